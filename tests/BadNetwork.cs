@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Stands between games and a server: answers come late, twice, as nonsense or not at all. Without trouble it only passes them on.
 public sealed class BadNetwork : IDisposable
 {
-    /// Answers of gateways, sick servers and hotels in place of the server's own.
+    /// Answers that gateways, sick servers or the sign-in pages of hotels give in place of the server's own.
     public static readonly string[] Nonsense =
         ["", "null", "{}", "[]", "[null]", "7", "\"\"", "{\"pass\":null,\"accounts\":null}", "{\"pass\":\"x\"}", "{\"x\":{\"1\":", "<html>Please sign in</html>"];
 
@@ -61,7 +61,7 @@ public sealed class BadNetwork : IDisposable
             else if (fate == 0) context.Response.Abort();
             else if (fate == 1) await Reply(context, HttpStatusCode.ServiceUnavailable, []);
             else if (fate == 2) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(Nonsense[_random.Next(Nonsense.Length)]));
-            // The answer to somebody else's question.
+            // Send the answer to an earlier request, perhaps that of another game.
             else if (fate == 3) await Reply(context, HttpStatusCode.OK, _last);
             else await Forward(context, fate);
         }
@@ -79,7 +79,7 @@ public sealed class BadNetwork : IDisposable
         using var response = await Send(context.Request, content.ToArray());
         if (fate == 5) (await Send(context.Request, content.ToArray())).Dispose();
         var answer = _last = await response.Content.ReadAsByteArrayAsync();
-        // The server has done it, but the answer is lost.
+        // The server has carried out the request, but its answer is lost.
         if (fate == 6) throw new IOException();
         await Reply(context, response.StatusCode, fate == 7 ? answer[..(answer.Length / 2)] : answer);
     }

@@ -10,7 +10,7 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick;
 
-/// A database and servers of their own, and a provider of accounts at which everybody may sign in under any name.
+/// Starts a database and servers for tests, and a provider of accounts at which everybody may sign in under any name.
 public sealed class CloudServers : IDisposable
 {
     static readonly TimeSpan _patience = TimeSpan.FromMinutes(3);
@@ -71,7 +71,7 @@ public sealed class CloudServers : IDisposable
     /// Returns the script that runs the database, wherever the tests were built.
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
-    /// Starts a server and returns its address. Its clock may be far from this machine's.
+    /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine.
     public string Start(string? address = null, DateTime? now = null)
     {
         _database ??= StartDatabase();
@@ -148,7 +148,7 @@ public sealed class CloudServers : IDisposable
     public string Prove(string name, string computer, Action<SecurityTokenDescriptor>? change = null) =>
         _provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))), change);
 
-    /// Signs in as a browser would: the provider sends it back to where the game waits.
+    /// Signs in as a browser would, which the provider sends back to the address at which the game waits.
     public async Task SignInAs(string name, string page)
     {
         using var browser = new HttpClient();

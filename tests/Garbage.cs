@@ -1,7 +1,7 @@
 /// Measures what code allocates.
 static class Garbage
 {
-    /// A collection that another thread causes may be charged to this one, too. The least of some rounds is the code's own.
+    /// Returns the bytes that the code allocates: the least of some rounds, as a collection caused by another thread may add to a round.
     public static long Of(Action play, int rounds = 3)
     {
         var least = long.MaxValue;

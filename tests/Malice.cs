@@ -1,11 +1,11 @@
-/// Some tests do harm at random until something gives way. FERNWICK_MALICE says how many times as much of it there is: 1000 takes a night.
+/// Repeats tests that do harm at random until something breaks. FERNWICK_MALICE multiplies their rounds: 1000 takes a night.
 static class Malice
 {
     static readonly double _factor = double.TryParse(Environment.GetEnvironmentVariable("FERNWICK_MALICE"), out var wanted) ? wanted : 1;
 
     public static int Times(int usual) => (int)Math.Max(usual * _factor, 1);
 
-    /// Side by side, but no more at a time than the machine has room for: some wait, and would make place for hundreds.
+    /// Runs in parallel, but no more at a time than there are processors: while some runs wait, .NET would start hundreds of others.
     public static void Many(int usual, Action<int> harm) =>
         Parallel.For(0, Times(usual), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, harm);
 }

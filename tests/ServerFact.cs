@@ -9,7 +9,7 @@ public sealed class ServerFactAttribute : FactAttribute
     }
 }
 
-/// The same for a table of cases.
+/// A test with a table of cases that needs a server, and so a database.
 public sealed class ServerTheoryAttribute : TheoryAttribute
 {
     public ServerTheoryAttribute()

@@ -70,10 +70,10 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var name in (string[])["Therapist", "Grape 7", "Scunthorpe", "Nigeria"])
             await cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { ["7"] = name });
 
-        // Progress that is possible, but not so soon, is limited for now.
+        // Progress that is possible, but would take longer, is only accepted in part.
         foreach (var isNew in (bool[])[false, true])
         {
-            // Also for players who delete their document first.
+            // The limit also holds for players who delete their document first.
             if (isNew) await cloud.DeleteEverything();
             await cloud.Write("league", "eve_1", League("eve_1", 121, 6000, 3000));
             var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
@@ -95,7 +95,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
     }
 
-    /// An ID can only be new once, or else its first document would bring any number of points into a contest that goes on.
+    /// If an ID could be new twice, its first document could bring any number of points into a running contest.
     [ServerFact]
     public async Task An_ID_keeps_its_results_when_its_player_uses_many_others()
     {
@@ -112,7 +112,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange((long)Assert.Single(await cloud.Read("league", ["many_0"]))["4"]!, 100, 154);
     }
 
-    /// Everybody can read these IDs.
+    /// Everybody can read the IDs of players.
     [ServerFact]
     public async Task An_ID_belongs_to_its_first_player_and_opens_nothing_for_others()
     {
@@ -124,7 +124,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await thief.Give("anna_9", CloudServers.SupportKey, new() { ["0"] = 500 });
         Assert.Equal((1, 0), ((await Look(anna)).Gifts.Count, (await Look(thief)).Gifts.Count));
 
-        // Somebody who plays on at her computer without her account is another player.
+        // A brother who plays on at Anna's computer without her account is another player.
         var (pass, brother) = (anna.AccountPass, anna);
         brother.AccountPass = "";
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(brother.Write("league", "anna_9", League("anna_9", 42))));
@@ -132,7 +132,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await brother.DeleteEverything();
         Assert.Equal("anna_9", Assert.Single(await thief.Read("league", ["anna_9", "ben_9"]))["999"]);
 
-        // Her document is gone, but the ID stays hers.
+        // Anna's document is gone, but the ID stays hers.
         anna.AccountPass = pass;
         await anna.Ask(new(AccountDeed.Delete, pass, 0));
         Assert.Empty(await thief.Read("league", ["anna_9"]));
@@ -182,7 +182,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             var patience = Stopwatch.StartNew();
             while (lines.Exists(static line => line.Available < 12) && patience.Elapsed < TimeSpan.FromMinutes(1)) await Task.Delay(50);
             Assert.InRange(lines.Count(static line => Begin(line) == "HTTP/1.1 200"), 1, 8);
-            // The server gives up the others, and answers again.
+            // The server closes the connections that are not read, and then answers again.
             while (true)
             {
                 try
@@ -222,7 +222,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.NotNull((await Look(cloud)).Record);
     }
 
-    /// For example at a school, which has one address.
+    /// All computers of a school, for example, may have the same address.
     [ServerFact]
     public async Task Requests_without_a_pass_shut_out_nobody_at_the_same_address()
     {
@@ -246,7 +246,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
     }
 
-    /// Each spelling of the path leads to the same place.
+    /// Different spellings of a path count together.
     [ServerFact]
     public async Task One_address_brings_few_new_players_at_once()
     {
@@ -265,7 +265,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(welcomed, 50, 75);
     }
 
-    /// Each ended pass is remembered for years.
+    /// The server remembers each ended pass for years.
     [ServerFact]
     public async Task Sign_ins_of_one_account_are_limited()
     {
@@ -276,7 +276,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             for (; signIns < 200; signIns++)
             {
                 await cloud.SignIn("Acorn", servers.Prove("sia", cloud.User));
-                // Slower than the limit of all requests.
+                // Stay below the limit of all requests.
                 await Task.Delay(50);
             }
         }));
@@ -299,7 +299,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(servers.Files));
     }
 
-    /// The database has done it, but the server never hears of that and asks again.
+    /// The database has run the statement, but the server never gets the answer, and may ask again.
     [ServerFact]
     public async Task A_lost_answer_of_the_database_does_no_harm()
     {
@@ -321,7 +321,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(6, (await documents.Share(["lost"], [1]))["lost"]);
     }
 
-    /// The database writes numbers out with all their digits.
+    /// The database returns numbers with all their digits, so 1e131000 would become a very long text.
     [Theory]
     [InlineData("""{"1":1e131000}""", false)]
     [InlineData("""{"1":[{"2":1e-131000}]}""", false)]
@@ -338,7 +338,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat("1e300", 4000))}]")));
     }
 
-    /// A fault of the sender is answered as such, and raises no alarm.
+    /// Faulty requests are answered with the reason, and raise no alarm.
     [ServerFact]
     public async Task Nonsense_gets_a_clear_answer_and_is_not_logged()
     {

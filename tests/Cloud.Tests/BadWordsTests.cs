@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Uses the game's own table.
+/// Uses the table of bad words that the game ships.
 public class BadWordsTests
 {
     static readonly BadWords _words = new(Read("BadWordData").EnumerateArray().Select(static row =>

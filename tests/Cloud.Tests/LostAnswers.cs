@@ -25,7 +25,7 @@ sealed class LostAnswers : IDisposable
 
     public string Database { get; }
 
-    /// The connection ends once the database has answered a statement that contains this text. Null again after that.
+    /// Text of a statement whose answer gets lost: the connection ends when the database has answered. Null again after that.
     public string? Loses { get; set; }
 
     public void Dispose()

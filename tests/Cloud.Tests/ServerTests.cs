@@ -175,7 +175,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await thief.DeleteEverything();
         await thief.Ask(new(AccountDeed.Delete, thief.AccountPass, 0));
 
-        // Passes that the thief makes, or none at all; and a computer's pass in place of an account's.
+        // Try passes that the thief has made, no pass at all, and a computer's pass in place of an account's.
         var forged = new Passes(new byte[32], []).Write(owner.User);
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
         var mixed = $"{_passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{_passes[thief].Split('.')[2]}";
@@ -323,11 +323,11 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
         Assert.Equal("best_2", CloudJson.ReadFields(Assert.Single(await new Documents(database).FindBest(RankingPlaces.Region, ["se"])))["999"]);
 
-        // Each with the animal that they have chosen.
+        // The ranking names the animal that each player has chosen.
         var first = (Fields)((List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_pt_users"]))[0]["users"]!)[0]!;
         Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
 
-        // After two more days with a document that can be true.
+        // Let `new_1` send a credible document on each of the next two days.
         var later = newcomer;
         for (var day = 1; day <= 2; day++)
         {
@@ -345,7 +345,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since };
     }
 
-    /// Friends who play on different evenings. Those who are here now come first.
+    /// Friends may play on different evenings. Players who are here now come first.
     [ServerFact]
     public async Task Players_of_the_last_days_are_found_if_few_are_here_now()
     {
@@ -376,7 +376,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
     }
 
-    /// Their last levels may differ.
+    /// The last levels of these players may differ.
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {

@@ -5,7 +5,7 @@ namespace Fernwick;
 
 public class StandingsTests
 {
-    /// Both contests end while somebody plays on, the league on Sunday and an arena every other day.
+    /// `time`: end of a league or of an arena. The player goes on winning after it.
     [Theory]
     [InlineData("2027-03-07 12:00")]
     [InlineData("2027-03-09 08:00")]
@@ -20,7 +20,8 @@ public class StandingsTests
         Fields Tell(int minutes, long score) => new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks };
     }
 
-    /// The player had no network at the end of the league and of the arena. The prize may be taken before the server hears of anything.
+    /// The player had no network at the end of the league and of the arena. `isClaimed`: true if the prize is taken before the server gets any
+    /// result.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -52,7 +53,7 @@ public class StandingsTests
     {
         var end = new DateTime(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc);
         var (told, past) = (Tell(end.AddMinutes(-minutesBefore), 0), (string?)null);
-        // Many small steps lead no further than one.
+        // Many documents in a row bring no more than one.
         for (var step = 0; step < 5; step++)
         {
             var next = Tell(end.AddDays(daysLate).AddMinutes(step), score);
@@ -98,7 +99,7 @@ public class StandingsTests
             KeyValuePair.Create(field, (object?)long.Parse(value, CultureInfo.InvariantCulture)))) { ["6"] = began.AddMinutes(minutes).Ticks };
     }
 
-    /// One document a second, for five minutes.
+    /// The player sends one document a second for five minutes.
     [Fact]
     public void Many_documents_bring_no_more_levels_than_one()
     {

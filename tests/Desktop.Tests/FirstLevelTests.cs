@@ -8,7 +8,7 @@ public sealed class FirstLevelTests : IDisposable
 {
     static readonly TimeSpan _patience = TimeSpan.FromMinutes(5);
 
-    // On a window of 540 x 960.
+    // Places to click in a window of 540 x 960.
     static readonly (int X, int Y) _older = (454, 565), _enter = (270, 793), _giveUp = (270, 690), _tryAgain = (270, 743), _next = (270, 890),
         _play = (270, 683), _read = (270, 598);
 

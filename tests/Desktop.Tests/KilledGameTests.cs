@@ -3,7 +3,7 @@ using Engine;
 
 namespace Fernwick.Desktop.Tests;
 
-/// The game in its window, while somebody clicks anywhere, ended as by a power cut.
+/// Kills the game in its window during random clicks, as a power cut would.
 [Trait("Needs", "Window")]
 public sealed class KilledGameTests : IDisposable
 {
@@ -47,7 +47,7 @@ public sealed class KilledGameTests : IDisposable
         return HeadlessVisit.Player.UserUID!;
     }
 
-    /// Plays, and kills the game in the middle of a write, or after many clicks that brought none.
+    /// Plays, and kills the game in the middle of a write, or after many clicks that caused no write.
     void Play(VirtualScreen screen, Random random)
     {
         using var game = screen.Start("dotnet",

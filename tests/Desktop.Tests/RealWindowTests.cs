@@ -84,7 +84,7 @@ public sealed class RealWindowTests : IDisposable
         AwaitEnd();
     }
 
-    /// For example the frame that the desktop has just removed.
+    /// The program may ask for a window that the desktop has just removed, such as the frame.
     [WindowFact]
     public void The_program_survives_a_request_for_a_window_that_is_gone()
     {

@@ -20,7 +20,7 @@ public sealed class VirtualScreen : IDisposable
         _manager.StandardOutput.ReadLine();
     }
 
-    /// Tools that this machine lacks for it; empty if all are there.
+    /// Tools that the virtual screen needs and this machine lacks; empty if all are there.
     public static string Missing { get; } = string.Join(", ", _tools.Where(tool =>
         !(Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, tool)))));
 

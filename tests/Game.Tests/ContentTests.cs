@@ -17,7 +17,7 @@ public class ContentTests
         name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !_texts.ContainsID(name.Value)
             ? $"There is no text '{name.Value}'." : null;
 
-    /// Slices that meet leave a hole.
+    /// A sliced picture whose edges meet or overlap would have a hole.
     [Fact]
     public void Every_sliced_picture_keeps_a_middle()
     {
@@ -62,9 +62,8 @@ public class ContentTests
         AssertNone(rules.Faults);
     }
 
-    /// Each blocker on a board has a view, an effect when it bursts, and a tip about it as a goal.
     [Fact]
-    public void No_blocker_is_half_done()
+    public void Every_blocker_has_a_view_an_effect_and_a_tip()
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -116,8 +115,8 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
-    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as three quarters of what they
-    /// cost.
+    /// Prizes are compared by the prices of the shop. `partOfThings`: how much of their price power-ups and boosters count, as players with plenty of
+    /// them get only three quarters of it in coins.
     [Theory]
     [InlineData(1)]
     [InlineData(0.75)]
@@ -128,7 +127,7 @@ public class ContentTests
         var races = tables.GetDatas<PonyRaceRewardData>();
         var wagons = tables.GetDatas<LevelCategoryStageLevelData>();
         var missions = tables.GetDatas<MissionData>().ToDictionary(static row => row.ID);
-        // Each from the least to the best.
+        // Rows of prizes, each from the least to the best.
         IEnumerable<IEnumerable<int>>[] rows =
         [
             OneByOne(tables.GetForestLeagueRankRewardList().OrderByDescending(static row => row.rank).Select(static row => row.rewardID)),
@@ -197,7 +196,7 @@ public class ContentTests
         });
     }
 
-    /// By the prices of the shop. Full hundreds have a feast of their own.
+    /// Chests are compared by the prices of the shop. Those at full hundreds are richer, and left out.
     [Fact]
     public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
     {
@@ -218,8 +217,8 @@ public class ContentTests
         decimal Worth(GameRewardData prize) => tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy);
     }
 
-    /// First prizes of contests, daily bonuses, and chests from level 100 on. Power-ups, boosters and energy become coins for players who have plenty
-    /// of them.
+    /// Important are the first prizes of contests, daily bonuses, and chests from level 100 on. Power-ups, boosters and energy become coins for
+    /// players who have plenty of them.
     [Fact]
     public void Important_prizes_bring_more_than_coins_even_to_players_with_plenty()
     {
@@ -239,7 +238,8 @@ public class ContentTests
                 $"{prize.ID}"));
     }
 
-    /// So newcomers learn them one after another, and nothing beside them. Seasons have a row for each of their kinds, one of which is on.
+    /// Newcomers learn events one after another, and nothing else at the same time. Seasons have a row for each of their kinds, of which only one is
+    /// on.
     [Fact]
     public void Events_open_some_levels_apart_and_never_together_with_a_new_blocker()
     {

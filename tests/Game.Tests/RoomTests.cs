@@ -4,8 +4,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Game.Tests;
 
-/// The game is sorted into rooms, each a folder. A room knows those above it in this list, never those below: neither their classes nor a
-/// member or constant that lies there. The largest one is sorted in the same way: the folders that make a board stand together.
+/// The game's code is sorted into rooms, each a folder. A room may use the rooms above it in this list, but no class, member or constant of those
+/// below. The largest room is sorted in the same way: the folders that make a board stand together.
 public class RoomTests
 {
     static readonly string[] _rooms =
@@ -16,7 +16,7 @@ public class RoomTests
 
     static readonly string _folder = Path.GetFullPath(Path.Combine(Content.Folder, "../src/Game"));
 
-    /// As in the game's project.
+    /// The global usings of the game's project.
     const string Usings = """
         global using System; global using System.Collections.Generic; global using System.IO; global using System.Linq;
         global using System.Net.Http; global using System.Numerics; global using System.Threading; global using System.Threading.Tasks;
@@ -24,7 +24,7 @@ public class RoomTests
         """;
 
     [Fact]
-    public void Rooms_know_only_those_above_them()
+    public void Rooms_only_use_rooms_above_them()
     {
         var trees = Directory.GetFiles(_folder, "*.cs", SearchOption.AllDirectories).AsParallel()
             .Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToArray();

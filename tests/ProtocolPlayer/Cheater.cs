@@ -22,7 +22,7 @@ static class Cheater
 
         Ask(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 5000" });
         Ask(ProtocolID.Cheat_InGameBooster, new Protocol_Cheat_InGameBooster.RequestParam { boosterID = 1, boosterCount = 9 });
-        // The way to the console is there for a touch, or not.
+        // Tell whether the button of the console is there to touch.
         player.World.Set(new DevSettings { ShowsTools = true });
         var tools = Template.Get("UI/Screens/UIManager").Instantiate(player.World).Find("tools");
         Tell("Tools", tools is { IsActive: true } ? ProtocolErrorCode.Success : ProtocolErrorCode.Fail);

@@ -1,12 +1,12 @@
 // Plays until it is killed, or only buys, cheats or lets the game play itself, if a third word says so.
-// Each step is rehearsed in memory first, so that whoever kills it knows what the step leads to.
+// Each step is rehearsed in memory first, so that the test that kills the program knows what the step leads to.
 var (folder, number) = (args[0], int.Parse(args[1]));
 using var store = new KeyValueStore(folder);
 if (args is [_, _, "buy"])
 {
     using var player = new RulePlayer(store, number);
     Buyer.ComeIn(player);
-    // Ends by itself, as nobody may be left to kill it.
+    // End after some purchases, as nobody may be left to kill the program.
     for (var i = 0; i < 1000; i++) Buyer.Buy(player, static () => Console.WriteLine("paid"));
     return;
 }

@@ -18,10 +18,10 @@ public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallID
         Enabled = false;
     }
 
-    /// Holds the switch on until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
+    /// Holds the switch on until the result is disposed of. In a routine, put the result into a using statement: the hold then ends with the routine.
     public IDisposable Hold(string callID) => Holders.Take(callID);
 
-    /// Also true during the frames after the last release.
+    /// True while the switch is held, and for some frames after the last release.
     public bool IsEnabled() => _framesLeft > 0 || Holders.IsHeld;
     public bool Contains(string callID) => Holders.IsHeldFor(callID);
 

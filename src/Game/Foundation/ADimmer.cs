@@ -11,7 +11,7 @@ public abstract class ADimmer<T> : ACallIDHolder<T> where T : ADimmer<T>
         _dimmerObject.Active = false;
     }
 
-    /// Releases a hold until the result is disposed of. Its holder notices nothing. Returns null if nobody holds it under this ID.
+    /// Interrupts the hold with this ID until the result is disposed of. Its owner is not told. Returns null if there is no such hold.
     public HeldBy<string>.Interruption? Interrupt(string callID) => Holders.Interrupt(callID);
 
     public int GetDimmerCount() => Holders.Count;

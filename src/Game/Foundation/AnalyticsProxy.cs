@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Screens and buttons report here what the player does, without knowing who listens.
+/// Passes what the player does on screens and buttons on to listeners, such as the analytics.
 public sealed class AnalyticsProxy
 {
     Action<string, bool>? _sceneView;

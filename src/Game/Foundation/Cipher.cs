@@ -8,7 +8,7 @@ namespace Fernwick;
 public static class Cipher
 {
     /// Key and initialization vector for AES, made from the pass phrase and the salt of this build. Builds for players set those by -p:TextPassPhrase
-    /// and -p:TextSalt (in hexadecimal digits). Texts can only be read with the same two.
+    /// and -p:TextSalt (in hexadecimal digits). Only a build with the same phrase and salt can read the texts.
     static readonly Lazy<(byte[] Key, byte[] Start)> _cipher = new(static () =>
     {
         var bytes = Rfc2898DeriveBytes.Pbkdf2(SettingOf("TextPassPhrase"), Convert.FromHexString(SettingOf("TextSalt")), 1000, HashAlgorithmName.SHA1,

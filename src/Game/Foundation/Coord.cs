@@ -28,10 +28,10 @@ public readonly record struct Coord(int x, int y)
 
     public static bool IsSide(Coord coord1, Coord coord2) => coord1.IsSide(coord2);
 
-    /// Returns the steps from cell to cell, without diagonal ones.
+    /// Returns the number of steps between two cells, without diagonal steps.
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 
-    /// Returns the cell of a key in a map or a record: x + 100 y.
+    /// Returns the cell for a key of a map or a record. The key is x + `KeyUnit` * y.
     public static Coord GetFromIntKey(int key) => new(key % KeyUnit, key / KeyUnit);
 
     public static Coord operator +(Coord a, Coord b) => new(a.x + b.x, a.y + b.y);
@@ -45,6 +45,5 @@ public readonly record struct Coord(int x, int y)
 
     public override string ToString() => $"({x}, {y})";
 
-    /// No cell at all.
     public static readonly Coord none = Coord.min;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Settings of developers for this run of the game. Builds for players don't have it.
+/// Settings of developers for this run of the game. Builds for players have none.
 public sealed class DevSettings
 {
     /// True once somebody has asked for the developers' tools.

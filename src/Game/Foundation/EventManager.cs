@@ -13,7 +13,7 @@ public sealed class EventManager : Singleton<EventManager>
     public void Deregister<T>(Action<T> callback) => Remove(typeof(T), callback);
     public void CallEvent<T>(T param) => Find<Action<T>>(typeof(T))?.Invoke(param);
 
-    // ---- by key: throws if the types of the values differ from the listener's
+    // ---- by key: calls throw if the types of their values differ from those of the listeners
 
     public void RegisterByStringKey<TCallback>(string key, TCallback callback) where TCallback : Delegate => Add(key, callback);
     public void DeregisterByStringKey<TCallback>(string key, TCallback callback) where TCallback : Delegate => Remove(key, callback);
@@ -27,7 +27,7 @@ public sealed class EventManager : Singleton<EventManager>
 
     void Add(object key, Delegate callback) => _listeners[key] = Delegate.Combine(_listeners.GetValueOrDefault(key), callback);
 
-    /// Removes the last one that is equal.
+    /// Removes the callback. If it was added several times, removes the last one.
     void Remove(object key, Delegate callback)
     {
         if (!_listeners.TryGetValue(key, out var known) || known.GetType() != callback.GetType()) return;

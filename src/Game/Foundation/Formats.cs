@@ -18,7 +18,7 @@ public static class Formats
     static string Format(string format, DateTime time) =>
         string.Format(CultureInfo.InvariantCulture, format, time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second);
 
-    /// Reads both formats: their numbers are at the same places.
+    /// Reads the formats of logs and of saves: their numbers are at the same positions.
     public static bool TryParseGeneralTime(string str, out DateTime dateTime)
     {
         dateTime = DateTime.MinValue;
@@ -31,7 +31,7 @@ public static class Formats
 
     public static string GetColonTimeFormat_Min_Sec(TimeSpan timeSpan) => $"{timeSpan.Minutes:d2}:{timeSpan.Seconds:d2}";
 
-    /// Days are added to the hours. If no time is left, the hours are missing.
+    /// Returns hours, minutes and seconds; two days are 48 hours. If no time is left, the hours are left out.
     public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
         timeSpan > TimeSpan.Zero
             ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
@@ -46,7 +46,7 @@ public static class Formats
     public static string GetCountText(string strCount) => $"x{strCount}";
     public static string GetCurrencyText(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-    /// With groups of three digits.
+    /// Returns the number with its digits in groups: "1,234,567".
     public static string GetRealCurrencyText(long value) => value.ToString("n0", CultureInfo.InvariantCulture);
 
     public static string GetPriceText(string value) => $"{DefaultCurrency} {value}";
@@ -56,7 +56,7 @@ public static class Formats
     public static string GetColoredText(string text, byte red, byte green, byte blue, byte alpha) =>
         $"<color=#{red:X2}{green:X2}{blue:X2}{alpha:X2}>{text}</color>";
 
-    /// Red, green, blue and perhaps alpha, each from 0 to 255.
+    /// `array`: red, green, blue and perhaps alpha, each from 0 to 255.
     public static Color GetColor(int[] array)
     {
         if (array.Length is 3 or 4) return new(array[0] / 255f, array[1] / 255f, array[2] / 255f, array.Length == 4 ? array[3] / 255f : 1);
@@ -88,7 +88,7 @@ public static class Formats
         _ => LanguageID.English,
     };
 
-    /// The two largest units: "2d 4h", "9h 12m", "5m 30s".
+    /// Returns the two largest units: "2d 4h", "9h 12m", "5m 30s".
     public static string GetRemainingTimeFormatInDoubleScore(long ticks)
     {
         var time = new TimeSpan(Math.Max(0, ticks));

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Tells the purpose of this build. One for players is made with -p:ForPlayers=true.
+/// Tells the purpose of this build. A build for players is made with -p:ForPlayers=true.
 public static class GameBuild
 {
 #if FOR_PLAYERS
@@ -14,7 +14,7 @@ public static class GameBuild
     /// True for a build for players. Other builds have a clock that can be moved, and levels in which moves can be taken back.
     public static bool IsRelease() => ForPlayers;
 
-    /// True if contests last as long as for players, false for the short ones that are used for trying them out.
+    /// True if contests last as long as for players; false makes them short, to try them out.
     public static bool IsReleaseModeMultiPlay() => true;
 
     /// True if play logs are kept.

@@ -11,7 +11,7 @@ public sealed partial class GameTimeManager
     /// `Ticks`: how far the computer's clock is behind the server's. `ServerTicks`: the server's time at the timestamp `Stamp`.
     sealed record Correction(long Ticks, long ServerTicks, long Stamp);
 
-    /// Corrects the game's clock by the server's present time, unless they differ by less than a minute.
+    /// Corrects the game's clock by the server's present time, if the difference is a minute or more.
     public static void PutRight(DateTime serverTime)
     {
         var ticks = serverTime.Ticks - Source.GetUtcNow().Ticks;
@@ -22,7 +22,7 @@ public sealed partial class GameTimeManager
     public static bool IsConfirmed(long utcTicks) => World.Current.Find<Correction>() is { } known
         && Math.Abs(known.ServerTicks + Source.GetElapsedTime(known.Stamp).Ticks - utcTicks) <= TimeSpan.TicksPerMinute;
 
-    /// One year less than `DateTime` can hold, because rules add days or months to the times of a record.
+    /// First and last time that `At` returns: a year within the limits of `DateTime`, because rules add days or months to the times of a record.
     static readonly long _first = DateTime.MinValue.AddYears(1).Ticks, _last = DateTime.MaxValue.AddYears(-1).Ticks;
 
     /// Converts ticks from a record to a time, whatever somebody has written there.
@@ -32,7 +32,7 @@ public sealed partial class GameTimeManager
     public static long ToUtc(long localTicks) =>
         localTicks <= 0 ? 0 : Math.Max(localTicks - Source.LocalTimeZone.GetUtcOffset(At(localTicks)).Ticks, 0);
 
-    /// Uses the time zone's offset at that moment, in summer or in winter.
+    /// Converts UTC to local time, with the time zone's offset at that moment (summer or winter time).
     public static DateTime ToLocal(DateTime utc) =>
         At(utc.Ticks + Source.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(utc, DateTimeKind.Utc)).Ticks);
 
@@ -49,7 +49,7 @@ public sealed partial class GameTimeManager
     /// 50 minutes. After a closed game, the whole time counts as a leap. Below 0 if the clock was set back.
     public static long GetLeap(long sinceTicks, long utcTicks) => utcTicks - sinceTicks - (GetElapsed(sinceTicks) ?? 0);
 
-    /// Null if the game was closed since then.
+    /// Returns null if the game was closed since `sinceTicks`.
     static Watched? FindWatched(long sinceTicks) => World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? watched : null;
 
     static long GetTicksSince(long stamp) => Math.Max(Source.GetElapsedTime(stamp).Ticks, 0);
@@ -57,7 +57,7 @@ public sealed partial class GameTimeManager
     /// Returns how much time has passed since `sinceTicks`, whatever the clock shows; null if the game was closed since then.
     public static long? GetElapsed(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? GetTicksSince(watched.Stamp) : null;
 
-    /// True while the game explains something. Time limits wait for the player meanwhile.
+    /// True while the game explains something. Time limits stand still meanwhile.
     public static bool IsExplaining
     {
         get => World.Current.Find<Explained>() is { Since: not null };
@@ -68,7 +68,7 @@ public sealed partial class GameTimeManager
         }
     }
 
-    /// `Ticks`: length of all explanations that are over. `Since`: timestamp at which the present one began.
+    /// `Ticks`: length of all explanations that are over. `Since`: timestamp at which the running explanation began, or null.
     sealed record Explained(long Ticks, long? Since);
 
     static long ExplainedTicks => World.Current.Find<Explained>() is not { } known ? 0
@@ -81,7 +81,7 @@ public sealed partial class GameTimeManager
     public static bool HasLeapt =>
         World.Current.Find<Watched>() is { Since: > 0 } watched && Math.Abs(GetLeap(watched.Since, UtcNow.Ticks)) > TimeSpan.TicksPerMinute;
 
-    /// True if `minutes` have passed since then, or if `sinceTicks` is 0, which means never.
+    /// True if `minutes` have passed since `sinceTicks`, or if `sinceTicks` is 0, which means never.
     public static bool HasPassed(long sinceTicks, int minutes) =>
         sinceTicks < 1 || (GameTimeManager.UtcNow - GameTimeManager.At(sinceTicks)).TotalMinutes >= minutes;
 }

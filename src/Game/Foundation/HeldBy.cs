@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Holds that several callers take on the same thing, each for a reason, to keep it closed or waiting. It is free when the last hold has ended.
+/// Holds that several callers take on one thing, to keep it closed or waiting, each for its own reason. The thing is free when the last hold has
+/// ended.
 public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 {
     readonly List<Hold> _holds = [];
@@ -10,7 +11,8 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
     public bool IsHeld => _holds.Count > 0;
     public IEnumerable<T> Reasons => _holds.Select(static hold => hold.Reason);
 
-    /// Takes a hold that lasts until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
+    /// Takes a hold that lasts until the result is disposed of. In a routine, put the result into a using statement: the hold then ends with the
+    /// routine.
     public IDisposable Take(T reason)
     {
         var hold = new Hold(this, reason);
@@ -18,7 +20,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         return hold;
     }
 
-    /// Releases a hold until the result is disposed of. Its holder notices nothing. Returns null if nobody holds it for this reason.
+    /// Interrupts the hold for this reason until the result is disposed of. Its owner is not told. Returns null if there is no such hold.
     public Interruption? Interrupt(T reason)
     {
         if (_holds.FindLast(hold => EqualityComparer<T>.Default.Equals(hold.Reason, reason)) is not { } hold) return null;
@@ -58,7 +60,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         if (_holds.Remove(hold)) _onChange?.Invoke();
     }
 
-    /// Disposing of it twice does no harm.
+    /// A hold that ends when it is disposed of. A second call of `Dispose` does no harm.
     internal sealed class Hold(HeldBy<T> held, T reason) : IDisposable
     {
         public readonly T Reason = reason;
@@ -79,7 +81,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 
         internal Interruption(HeldBy<T> held, Hold hold) => (_held, _hold) = (held, hold);
 
-        /// Null (or the default value) if the holder has let go meanwhile.
+        /// Reason of the interrupted hold; null (or the default value) if the hold has ended meanwhile.
         public T? Reason => _hold.IsOver ? default : _hold.Reason;
 
         public void Dispose()

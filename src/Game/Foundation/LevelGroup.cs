@@ -8,6 +8,6 @@ public static class LevelGroup
     public const int Modified = -1;
     public const int ElementTest = -2;
 
-    // Groups for trying something out, and for levels that others are compared with. Players never meet them.
+    // Groups for tests, and for levels with which others are compared. Players never meet them.
     public static readonly RangeInt FileGroupRangeTest = new(1001, 100000), FileGroupRangeReference = new(9000001, 10000000);
 }

@@ -73,7 +73,7 @@ public static class ListExtensions
     public static TValue? GetValueAt<TKey, TValue>(this OrderedDictionary<TKey, TValue> map, int index) where TKey : notnull =>
         index >= 0 && index < map.Count ? map.GetAt(index).Value : default;
 
-    /// A new list with the same items.
+    /// Returns a new list with the same items.
     public static List<T>? Clone<T>(this List<T>? list) => list is null ? null : [.. list];
 
     /// Returns the items in random order. The old list is empty afterwards.

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Fernwick;
 
-/// Finds out whether the cloud can be reached, once for everybody who waits for it.
+/// Finds out whether the cloud can be reached. Callers that wait at the same time share one answer.
 public sealed partial class MainThreadHelper
 {
     // Seconds.
     const float MinPingRetryDelay = 3, MinPingRetryDelayAddValue = 1, DefaultPingTimeout = 30;
 
-    /// Somebody who waits for the cloud. Without a time limit, they only hear of a success.
+    /// A caller that waits for the cloud. Without a time limit, it is only called back after a success.
     sealed record PingCallback(string PingID, float TimeOutInSeconds, Action<bool> Callback)
     {
         public bool IsInfiniteTry => TimeOutInSeconds <= 0;
@@ -20,7 +20,7 @@ public sealed partial class MainThreadHelper
     /// Sends a small question to the cloud. Until this is set, the cloud counts as out of reach.
     public Func<CancellationToken, Task>? Ping { get; set; }
 
-    /// Seconds until the last answer came; -1 before the first one.
+    /// Seconds that the last answer took; -1 before the first answer.
     public float LastPingDuration { get; private set; } = -1;
 
     /// Calls back once the cloud answers, however long that takes.
@@ -29,8 +29,8 @@ public sealed partial class MainThreadHelper
         if (isReached) callback();
     }, 0);
 
-    /// Calls back once the cloud answers, or after this time with false; 0 means no limit. A caller that comes while others wait gets their
-    /// answer.
+    /// Calls back with true once the cloud answers, or with false when the time is over; 0 means no limit. Callers that come while others wait get
+    /// the same answer, whatever their own limit.
     public void AddPingCallback(string pingID, Action<bool> callback, float timeOutInSeconds)
     {
         _pings.Enqueue(new(pingID, timeOutInSeconds, callback));
@@ -48,7 +48,7 @@ public sealed partial class MainThreadHelper
 
     IEnumerator<Wait> ProcessPings()
     {
-        // Never call back within the call that asks.
+        // Never call back within the call of `AddPingCallback`.
         yield return Wait.NextFrame;
         while (_pings.Count > 0)
         {
@@ -59,7 +59,7 @@ public sealed partial class MainThreadHelper
         }
     }
 
-    /// Tries again after longer and longer pauses, until the cloud answers or the time of the first one who waits is over.
+    /// Asks the cloud again and again, after longer and longer pauses, until it answers or the time limit of the `first` caller is over.
     IEnumerator<Wait> ProcessRound(PingCallback first, Action<bool> onEnd)
     {
         var deadline = first.IsInfiniteTry ? double.PositiveInfinity : World.Clock.RealNow + first.TimeOutInSeconds;

@@ -29,7 +29,7 @@ public sealed partial class MainThreadHelper : SingletonComponent<MainThreadHelp
         }
     }
 
-    /// For callers that have no component of their own.
+    /// Runs a routine for callers that are no component.
     public Routine RunRoutine(IEnumerator<Wait> routine) => StartRoutine(routine);
     public void RunRoutineOnMainThread(IEnumerator<Wait> routine) => World.Post(() => StartRoutine(routine));
 }

@@ -19,7 +19,8 @@ public static class NodeExtensions
         _ => throw new ArgumentOutOfRangeException(nameof(axis), "Invalid Vector3 index!"),
     };
 
-    /// Moves the node smoothly to a place in the world. `points` are parts of the way: at (0.5, 1) it is half done in x, and complete in y.
+    /// Moves the node smoothly to a place in the world. `points` are parts of the way: at (0.5, 1), the node has gone half of the way in x, and all
+    /// of it in y.
     public static Tween MoveByPath(this Node source, ReadOnlySpan<Vector2> points, Vector2 destination, float duration, Action? onComplete = null)
     {
         var (start, places) = (source.WorldPosition, new Vector2[points.Length + 1]);
@@ -36,7 +37,7 @@ public static class NodeExtensions
     public static Routine StartMultipleCoroutine(this Component owner, params IEnumerator<Wait>[] routines) =>
         owner.StartMultipleCoroutine(null, routines);
 
-    /// Runs the routines one after the other, for a routine that waits for the end. Each routine runs on the owner, so an error ends only that one.
+    /// Returns a routine that runs these routines one after the other. Each of them runs on `owner`, so an error ends only that one.
     public static IEnumerator<Wait> ProcessMultipleCoroutines(this Component owner, Action? callback, params IEnumerator<Wait>[] routines)
     {
         foreach (var routine in routines) yield return owner.StartRoutine(routine);

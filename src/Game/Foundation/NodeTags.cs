@@ -3,13 +3,13 @@ namespace Fernwick;
 /// Tags of nodes that both the lessons and the screens use.
 public static class NodeTags
 {
-    /// The spawner that the player taps again and again.
+    /// The spawner that the player has tapped last.
     public const string TappedSpawner = "TappedSpawner";
 
     /// The dark layer that a lesson puts over everything except what it explains.
     public const string Screen = "Screen";
 
-    /// The host's words in a lesson.
+    /// The box with the host's words in a lesson.
     public const string TextBox = "TextBox";
 
     /// Both ends of the first way through portals on a board.

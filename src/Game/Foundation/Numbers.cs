@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Small functions on numbers, and chance.
+/// Functions for numbers and for random choices.
 public static class Numbers
 {
     // ---- nothing, not found, no value
@@ -43,7 +43,7 @@ public static class Numbers
         return between[0];
     }
 
-    /// Returns a random index. Its weight says how likely it is. Returns -1 if all weights are 0.
+    /// Returns a random index. An index with a higher weight is more likely. Returns -1 if all weights are 0.
     public static int DrawByWeight(ReadOnlySpan<int> weights)
     {
         var total = 0;

@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// A component of which a world has one. The last one created is I.
+/// A component of which a world has one. `I` returns the last one that was created.
 public abstract class SingletonComponent<T> : Component where T : SingletonComponent<T>
 {
-    /// Null until one was created, and after it was destroyed, in spite of its type. Code that may run then asks "I is null".
+    /// Null before a component was created and after it was destroyed, although the type says otherwise. Code that may run then asks "I is null".
     [AllowNull] public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
 
     protected override void OnCreate() => World.Set((T)this);

@@ -16,11 +16,11 @@ public static class TextExtensions
         return name == "" ? "" : dirPath[..dirPath.LastIndexOf(name, StringComparison.Ordinal)];
     }
 
-    /// Returns whether the text contains one of these. Empty ones are ignored.
+    /// Returns whether the text contains one of the `searched` texts. Empty ones are ignored.
     public static bool Contains(this string text, string[] searched, StringComparison comparison) =>
         Array.Exists(searched, one => one != "" && text.Contains(one, comparison));
 
-    /// Returns whether one of the texts contains this one.
+    /// Returns whether one of the texts contains `searched`.
     public static bool Contains(this string[] texts, string searched, StringComparison comparison) =>
         Array.Exists(texts, text => text.Contains(searched, comparison));
 }

@@ -8,13 +8,13 @@ public sealed class TopDimmer : ADimmer<TopDimmer>
     /// True if the player touches the screen while it is blocked. Animations that only show something end then.
     public bool IsTouched => IsEnabled() && World.Input.WentDown;
 
-    /// True if this takes the player's touches. Also in the frame in which it is switched off, because the touch was still blocked.
+    /// True if the dimmer takes the player's touches. Also true in the frame in which it is switched off, because the touch was still blocked.
     public bool IsInTheWay => IsEnabled() || World.Pointer.Over?.Node.IsBelow(Node) is true;
 
-    /// Returns whether nothing else would take a touch at this place. A touch on a board may then wait until this is switched off.
+    /// Returns whether only the dimmer would take a touch at this place. A touch on a board may then wait until the dimmer is switched off.
     public bool IsAloneAt(Vector2 place) => World.Pointer.Find(place, except: Node) is null;
 
-    /// Waits for this time, or until the player touches the screen.
+    /// Waits for `seconds`, or until the player touches the screen.
     public IEnumerator<Wait> WaitUnlessTouched(float seconds)
     {
         for (var end = World.Clock.Now + seconds; World.Clock.Now < end && !IsTouched;) yield return Wait.NextFrame;

@@ -46,7 +46,7 @@ public sealed class UpdateManager : SingletonComponent<UpdateManager>
         Enabled = !_update.IsIdle || !_lateUpdate.IsIdle;
     }
 
-    /// An error ends this frame's run only: the next run goes on with the function after it.
+    /// The functions of one kind of update. If a function fails, the next run goes on with the function after it.
     sealed class Pass
     {
         readonly List<Action> _rotation = [];

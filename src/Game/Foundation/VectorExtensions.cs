@@ -17,10 +17,10 @@ public static class VectorExtensions
         };
     }
 
-    /// Turned counter-clockwise by degrees.
+    /// Returns the vector, turned counter-clockwise by `angle` degrees.
     public static Vector2 RotateByAngle(this Vector2 vector, float angle) => vector.Rotate(float.DegreesToRadians(angle));
 
-    /// Turned counter-clockwise by radians.
+    /// Returns the vector, turned counter-clockwise by `angle` radians.
     public static Vector2 Rotate(this Vector2 vector, float angle)
     {
         var (sin, cos) = MathF.SinCos(angle);
@@ -44,16 +44,16 @@ public static class VectorExtensions
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-    // ---- what is thrown moves in space: x and y are the board, x and z the ground under it
+    // ---- space, for things that are thrown: x and y lie on the board, x and z on the ground
 
     public static Vector2 ToXY(this Vector3 vector) => new(vector.X, vector.Y);
     public static Vector2 ToXZ(this Vector3 vector) => new(vector.X, vector.Z);
     public static Vector2 ToYZ(this Vector3 vector) => new(vector.Y, vector.Z);
 
-    /// Ignores the height.
+    /// Returns the distance on the ground, without the height.
     public static float DistanceXZ(Vector3 a, Vector3 b) => Vector2.Distance(a.ToXZ(), b.ToXZ());
 
-    /// Only for places of cells, whose numbers are whole.
+    /// Converts the position of a cell, whose numbers are whole.
     public static Coord ToCoord(this Vector3 place) => new((int)place.X, (int)place.Y);
     public static Coord ToCoord_XZ(this Vector3 place) => new((int)place.X, (int)place.Z);
     public static Vector3 ToVector3Int(this Coord coord) => new(coord.x, coord.y, 0);

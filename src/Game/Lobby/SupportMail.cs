@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fernwick;
 
-/// Opens an e-mail to the support. What they need to know stands below the player's own words.
+/// Opens an e-mail to the support. Facts about the game and the player stand below the player's own words.
 static class SupportMail
 {
     /// Empty if there is no support.

@@ -6,7 +6,7 @@ public static class DifficultyRules
 {
     public const int NegativeCountMax = 2;
 
-    /// Stands in tables in place of a number of steps: the next try is as easy as possible.
+    /// Number of steps in tables that means "as easy as possible".
     public const int AsEasyAsItGets = -1;
 
     /// Returns above 0 if the first difficulty is harder, below 0 if it is easier. Negative IDs are easier than all others.
@@ -18,7 +18,8 @@ public static class DifficultyRules
         return difficultyID1 >= 0 ? order : -order;
     }
 
-    /// Returns the position that is harder by `upCount` steps. Entries that are not harder than the one before are no steps, except position -1.
+    /// Returns the position that is harder by `upCount` steps. Entries that are not harder than the one before don't count as steps, except position
+    /// -1.
     public static int FindUpTryDifficultyIndex(DifficultySequenceTemplateData? template, int upCount, int currSignedIndex)
     {
         if (upCount < 1) return currSignedIndex;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows reminders on the desktop while the player uses another window, as `NotificationScheduleData` lists them. None at night.
+/// Shows reminders on the desktop while the player uses another window, as `NotificationScheduleData` lists them. Shows none at night.
 public sealed class LocalNotificationManager : Component
 {
     /// Shortest time between two reminders.
@@ -113,7 +113,7 @@ public sealed class LocalNotificationManager : Component
         while ((end += cycle) < Now.AddDays(days + 1)) yield return end;
     }
 
-    /// Takes another text each day.
+    /// Chooses the text, another one each day. `i`: index of the reminder among those of its row.
     static Reminder MakeReminder(NotificationScheduleData row, DateTime time, int i)
     {
         var turn = row.triggerType == NotificationTrigger.AfterInstall ? i : DateOnly.FromDateTime(GameTimeManager.ToLocal(time)).DayNumber;

@@ -17,7 +17,7 @@ public sealed class ResourceThemeStep : ALobbyStep
             yield break;
         }
         Global.SeasonManager.Refresh(GameTimeManager.Now);
-        // Players who go on to the next level meet the task itself.
+        // On the way to the next level there is no greeting: `SeasonStartStep` introduces the task then.
         Global.SeasonManager.HasGreeting = Visit.Coming != Coming.Next && FindGreeting() is { Task.IsNew: true };
         // A greeting has nothing to tell to players who know the task already.
         if (FindGreeting() is { Task.IsNew: false, Season: var known }) NoteGreeted(known);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Loads the player's record, and opens the fair or a level. Tells the player of a lost record, and of a level that was broken off.
 public sealed partial class UIIntro
 {
-    /// Loads the player, unless the record is damaged or comes from a newer version that knows more of it: then the player is told.
+    /// Loads the player, or tells why not: the record is damaged, or a newer version has saved something in it that this one would lose.
     void LoadPlayer()
     {
         var id = Global.Notes!.ID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A row that holds from one hour to another, in UTC or in the player's local time.
+/// A row that is valid from one hour to another, in UTC or in the player's local time.
 public abstract class ADatedData : ASingleIDData_Int
 {
     public TimeType timeType;

@@ -64,7 +64,7 @@ public sealed class ElementGoalData : ASingleIDData_Int
     [StringDataID] public string descriptionID = "";
     public int[] tutorialElementIDs = [];
 
-    /// Text that explains why some of these elements take more hits than others. Shown when the player first meets such a one.
+    /// Text that explains why some of these elements take more hits than others. Shown when the player first meets such an element.
     [StringDataID] public string strongID = "";
 }
 

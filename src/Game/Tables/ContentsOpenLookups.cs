@@ -13,7 +13,7 @@ public static class ContentsOpenLookups
         return null;
     }
 
-    /// Returns 0 if there is no row: then it is always open.
+    /// Returns 0 if there is no row: the content is then always open.
     public static int GetContentsOpenLevel(this DataManager dataManager, ContentsOpenType type)
     {
         if (dataManager.FindContentsOpenData(type) is { } row) return row.openLevel;
@@ -21,7 +21,7 @@ public static class ContentsOpenLookups
         return 0;
     }
 
-    /// Returns what is open at this level already. A record from elsewhere begins with these, so that the fair doesn't announce them again.
+    /// Returns the contents that have opened before this level. They count as announced for a player whose record comes from elsewhere.
     public static List<ContentsOpenType> GetContentsOpenAt(this DataManager dataManager, int level) =>
         dataManager.GetContentsOpenDataList().FindAll(row => row.openLevel < level).ConvertAll(static row => row.contentsOpenType);
 

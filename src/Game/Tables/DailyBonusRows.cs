@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The bonus of one day. They come in the order of the rows; after the last one the first comes again.
+/// The bonus of one day. Players get the rows in their order, and then begin again with the first.
 public sealed class DailyBonusData : ASingleIDData_Int
 {
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;

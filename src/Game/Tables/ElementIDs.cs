@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// IDs of the elements on a board (pieces, power-ups, blockers, covers), and what they say about an element.
+/// IDs of the elements on a board (pieces, power-ups, blockers, covers), and functions that tell the kind and colour of an ID.
 public static class ElementIDs
 {
     // ---- board elements

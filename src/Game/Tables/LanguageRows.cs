@@ -8,7 +8,7 @@ public sealed class LocalizationData : AData
     /// Code that operating systems use, such as "de".
     public string iosLangCode = "";
 
-    /// The language's column in the glossary, and its name for services that translate.
+    /// The language's column in the glossary, and its code in services that translate.
     public string deepLCode = "";
 
     /// True if players can choose it.

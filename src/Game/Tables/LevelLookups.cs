@@ -34,8 +34,8 @@ public static class LevelLookups
         [.. dataManager.GetDatas<LevelCategoryStageLevelData>().Where(row => row.levelCategoryID == levelCategoryID)
             .OrderBy(static row => row.stage).ThenBy(static row => row.level)];
 
-    /// Returns the row for the nearest `targetTryCount`. If there are several: the lowest `maxMoves` that is enough for the level, or else the
-    /// highest.
+    /// Returns the row with the nearest `targetTryCount`. Of several such rows, returns the one with the lowest `maxMoves` that is enough for the
+    /// level, or else with the highest.
     public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
         int moves)
     {

@@ -39,7 +39,7 @@ public sealed class LevelOverrideBySkillData : AData
 
 static class AddMoves
 {
-    /// Returns the entry for this number of tries; above the last entry, that one.
+    /// Returns the entry for this number of tries, or the last entry if there are fewer.
     public static int At(int[] addMoves, int tryCount) =>
         tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
 }
@@ -62,7 +62,7 @@ public sealed class LevelCategoryStageLevelData : AData
     public int stage;
     public int level;
 
-    /// Levels that a player must win during a parade to get this one, too. All others have a shorter course.
+    /// Wins during a parade that a player needs to get this level, too. Players with fewer wins have a shorter course.
     public int winCount;
     public int[] targetTryCounts = [];
     [Dependency(DataManager.Key.SkillData, NoneValue = 0)] public int skillID;

@@ -48,7 +48,7 @@ public static class MergeLookups
     public static List<int> GetElementIDListForSpawner(this DataManager dataManager, int spawnerID) =>
         [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray).Distinct()];
 
-    /// Returns the same elements in the order of their stages, each with its share in percent.
+    /// Returns all elements that the spawner can bring, in the order of their stages, each with its share in percent.
     public static List<(int ID, int Percent)> GetElementSharesOfSpawner(this DataManager dataManager, int spawnerID)
     {
         int[] all = [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray)];

@@ -203,13 +203,13 @@ public sealed class EpisodeMergeGoalData : AData
     [Dependency(DataManager.Key.MergeElementData)] public int lockedGoalElementID;
     [Dependency(DataManager.Key.MergeElementData)] public int[] consumeElementIDs = [];
 
-    /// Asked for instead of `consumeElementIDs` if the player has little time for the game. If empty, everybody gets the same.
+    /// Elements that the site asks for instead of `consumeElementIDs` if the player has little time for the game. If empty, all players get the same.
     [Dependency(DataManager.Key.MergeElementData)] public int[] lightElementIDs = [];
 
     public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);
     public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
 
-    /// Returns the group of the first element that it asks for.
+    /// Returns the group of the first element that the site asks for.
     public int GetElementGroupID() => MergeIDs.GetGroupID(consumeElementIDs.FirstOrDefault());
     public bool Wants(int elementGroupID) => Array.Exists(consumeElementIDs, id => MergeIDs.GetGroupID(id) == elementGroupID);
     public int[]? GetConsumeElementIDs(int goalElementID) => goalElementID == lockedGoalElementID ? consumeElementIDs : null;

@@ -30,7 +30,7 @@ public sealed class MissionData : ASingleIDData_Int
 
     public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
 
-    /// ID of the text that names who has this wish and sends the letter of thanks. Empty if nobody writes.
+    /// ID of the text that names the person with this wish, who also sends the letter of thanks. Empty if there is no letter.
     public string SenderID => GetRewardData()?.surplusSourceID ?? "";
 
     public MissionTypeData? GetMissionTypeData() => DataManager.I.GetMissionTypeData(missionTypeID);
@@ -48,7 +48,7 @@ public sealed class MissionTypeData : ASingleIDData_Int
     public MissionGroupType missionGroup;
     public int[] elementIDs = [];
 
-    /// The path of a picture.
+    /// Path of the icon's picture.
     public string iconSpriteName = "";
 
     /// Words of the visitors in the parade while their next wagon asks for this.

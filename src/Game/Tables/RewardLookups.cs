@@ -32,7 +32,7 @@ public static class RewardLookups
     public static WeekdayData? GetWeekdayData(this DataManager dataManager, DayType day) =>
         dataManager.GetData<WeekdayData>(day);
 
-    // ---- victories in a row
+    // ---- winning streaks
 
     public static WinStreakData? GetWinStreakData(this DataManager dataManager, int id) => dataManager.GetData<WinStreakData>(id);
 

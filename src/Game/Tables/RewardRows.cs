@@ -47,7 +47,7 @@ public sealed class GameRewardData : ASingleIDData_Int
     /// True if the player must not get only coins: the energy in the reward becomes coins only if there are other things, too.
     public bool neverCoinsAlone;
 
-    /// True if the player must get power-ups and boosters: kinds that there are plenty of become those that the player has fewest of, not coins.
+    /// True if the player must get power-ups and boosters: kinds that the player has plenty of are replaced by scarce ones, not by coins.
     public bool keepsThings;
 
     /// True if the reward contains more than coins and energy.

@@ -6,7 +6,7 @@ public static class TutorialLookups
 {
     public static TutorialData? GetTutorialData(this DataManager dataManager, int id) => dataManager.GetData<TutorialData>(id);
 
-    /// Finds the tutorial of a level, even if one of them is given by its file and the other by the number that players see.
+    /// Finds the tutorial of a level. Its row may name the level by its file, and the caller by the number that players see, or the other way round.
     public static TutorialData? FindTutorialData(this DataManager dataManager, LevelIDType levelIDType, int levelGroup, int level,
         TutorialConditionType conditionType)
     {

@@ -49,7 +49,7 @@ public sealed class UIBoosterReward : APopup
         if (World.FindTag(NodeTags.GetTagBoosterButton(reward.boosterIDs[0])) is { } target)
             UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
         World.Sounds.Play("sfx_reward_get");
-        // From here on, a touch on the booster's button is meant for the booster.
+        // Until now, taps at the place of the last "next" button were ignored. From here on, a tap on the booster's button is meant for the booster.
         Global.TemporaryInfoManager.touchOfNext = null;
         Pop();
     }

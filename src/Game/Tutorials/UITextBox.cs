@@ -12,7 +12,7 @@ public sealed class UITextBox : Component
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 
-    /// Height of the prompt below the bubble. It always counts, because the prompt may be shown later.
+    /// Height of the prompt below the bubble. `Parts` always includes it, because the prompt may be shown later.
     const float Overhang = 24;
 
     /// Distances from his usual place at which the host can stand. Empty if he can stand at any height.
@@ -57,6 +57,6 @@ public sealed class UITextBox : Component
 
     public void HideHost() => _host.Active = false;
 
-    /// Shows that any touch goes on.
+    /// Shows the sign that a touch anywhere is enough to continue.
     public void ShowPrompt() => _prompt.Active = true;
 }

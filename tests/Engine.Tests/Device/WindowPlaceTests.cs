@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public class WindowPlaceTests
 {
-    /// Swedish and other languages write a longer minus.
+    /// Swedish and some other languages write numbers with a longer minus sign.
     [Fact]
     public void A_size_is_understood_in_every_language()
     {

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Engine.Tests;
 
-/// A real window on a screen that exists in memory only. There is one at a time.
+/// Tests a real window on a screen in memory. Only one such window may exist at a time.
 [Collection("Device")]
 public unsafe class WindowTests : IDisposable
 {
@@ -34,7 +34,7 @@ public unsafe class WindowTests : IDisposable
     public WindowTests()
     {
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        // As with a graphics card, which no test machine has.
+        // Ask for OpenGL, as on a computer with a graphics card, which test machines lack.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "opengl"u8);
         _window = new("Test");
         _window.Show(new WindowPlace(0, 0, 400, 700));

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Engine.Tests.Drawing;
 
-/// OpenGL without any screen.
+/// Tests OpenGL without a screen.
 [Collection("Device")]
 public unsafe class GlTests : IDisposable
 {
@@ -99,7 +99,7 @@ public unsafe class GlTests : IDisposable
     public void A_frame_at_rest_makes_no_garbage()
     {
         using var renderer = new Renderer(_world, _surface);
-        // During the first frames, the last pictures still get their exact pixels.
+        // Measure many rounds: during the first frames, pictures still get their exact pixels.
         Assert.Equal(0, Garbage.Of(() =>
         {
             for (var i = 0; i < 100; i++) renderer.Draw();

@@ -37,7 +37,7 @@ public class PictureTests
         }
     }
 
-    /// Until they would look coarse.
+    /// Pixels that would look coarse at the wanted size are not used.
     [Theory]
     [InlineData(100, 100)]
     [InlineData(90, 100)]
@@ -63,7 +63,7 @@ public class PictureTests
         using var surface = new MemorySurface(100, 100);
         using var renderer = new Renderer(scene.World, surface);
         var before = Draw();
-        // Other tests may be drawing.
+        // Repeat this until the pixels are released: other tests may be drawing at the same time.
         while (picture.Find(1) is not null) PixelBudget.Tidy(0, PixelBudget.Now + 100);
         Assert.Equal(before, Draw());
 
@@ -74,7 +74,7 @@ public class PictureTests
         }
     }
 
-    /// A popup grows for a moment. Its pictures are made once, not for each frame.
+    /// The pictures of a popup that grows as it opens are made once, not for each frame.
     [Fact]
     public void A_growing_picture_gets_the_pixels_of_its_full_size_at_once()
     {
@@ -129,7 +129,7 @@ public class PictureTests
         Assert.Equal("rgbw rgbw", scene.Draw());
     }
 
-    /// As large and as transparent as before. A shader that is missing changes nothing.
+    /// A shader changes neither the size nor the transparency of a picture. A missing shader changes nothing.
     [Theory]
     [InlineData("grey", 0xFF4C4C4C)]
     [InlineData("missing", 0xFFFF0000)]

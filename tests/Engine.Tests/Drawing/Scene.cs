@@ -44,7 +44,7 @@ sealed class Scene : IDisposable
         return new("test", recorder.EndRecording());
     }
 
-    /// A UI node with its lower left corner at this place.
+    /// Adds a UI node with its lower left corner at this place.
     public Node Place(float x, float y, float width, float height, Node? parent = null)
     {
         var node = new Node(World, "", parent);
@@ -55,7 +55,7 @@ sealed class Scene : IDisposable
         return node;
     }
 
-    /// Draws, and returns the rows from the top, without spaces at their ends. A colour between two others is a question mark.
+    /// Draws the world, and returns its rows from the top, without spaces at their ends. A mixed colour is a question mark.
     public string Draw()
     {
         using var renderer = new Renderer(World, _surface) { Background = Color.Clear };

@@ -91,7 +91,7 @@ public class TextTests : IDisposable
             text.Draw(painter);
         }
 
-        // The glyphs of all digits, and the lists, are there after some frames.
+        // Draw some frames first: they make the glyphs of all digits, and the lists that later frames use again.
         for (var i = 0; i < 100; i++) Count();
         Assert.Equal(0, Garbage.Of(() =>
         {

@@ -22,7 +22,7 @@ public class InputFieldTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// Words are keys or typed as they stand: "ab Left ^Home C+V" types ab, presses Left, Home with Shift and V with Control.
+    /// Types a script, whose words are keys or letters: "ab Left ^Home C+V" types ab, and presses Left, Home with Shift and V with Control.
     void Type(string script)
     {
         foreach (var word in script.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -62,7 +62,7 @@ public class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void No_more_comes_in_than_the_limit_allows()
+    public void A_field_takes_no_more_letters_than_its_limit()
     {
         _field.MaxLength = 4;
         _world.App.Clipboard = "12\n3456";

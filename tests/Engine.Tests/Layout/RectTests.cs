@@ -28,10 +28,10 @@ public sealed class RectTests : IDisposable
 
     [Theory]
     [InlineData(0, 0, 0, 0, 0.5, 0.5, 10, 20, 60, 40, "-20 0 60 40", "-20 0 60 40")]                 // tied to the lower left corner
-    [InlineData(1, 1, 1, 1, 1, 1, -10, -20, 60, 40, "330 240 60 40", "730 240 60 40")]               // to the upper right one
-    [InlineData(0, 0, 1, 1, 0.5, 0.5, 0, 0, -20, -40, "10 20 380 260", "10 20 780 260")]             // to all four edges
-    [InlineData(0, 0, 1, 1, 0, 0, 10, 20, -20, -40, "10 20 380 260", "10 20 780 260")]               // the same by another pivot
-    [InlineData(0.25, 0, 0.75, 0, 0.5, 0, 0, 0, 0, 50, "100 0 200 50", "200 0 400 50")]              // to half of the lower edge
+    [InlineData(1, 1, 1, 1, 1, 1, -10, -20, 60, 40, "330 240 60 40", "730 240 60 40")]               // tied to the upper right corner
+    [InlineData(0, 0, 1, 1, 0.5, 0.5, 0, 0, -20, -40, "10 20 380 260", "10 20 780 260")]             // tied to all four edges
+    [InlineData(0, 0, 1, 1, 0, 0, 10, 20, -20, -40, "10 20 380 260", "10 20 780 260")]               // tied to all four edges, with another pivot
+    [InlineData(0.25, 0, 0.75, 0, 0.5, 0, 0, 0, 0, 50, "100 0 200 50", "200 0 400 50")]              // tied to the middle half of the lower edge
     public void A_rectangle_follows_its_parent(float minX, float minY, float maxX, float maxY, float pivotX, float pivotY,
         float x, float y, float width, float height, string expected, string whenTwiceAsWide)
     {

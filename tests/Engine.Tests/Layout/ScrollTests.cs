@@ -1,6 +1,6 @@
 namespace Engine.Tests.Layout;
 
-/// A list of 1000 seen through a view of 400, at its top.
+/// Tests a list of 1000 units in a view of 400, scrolled to its top.
 public sealed class ScrollTests : IDisposable
 {
     readonly Screenful _screen = new();
@@ -81,8 +81,8 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Theory]
-    [InlineData("down 100 100; move 130 110; move 230 210", 0, 130)]          // sideways: the shelf that it lies in
-    [InlineData("down 100 100; move 110 130; move 210 230", 130, 0)]          // upwards: the list
+    [InlineData("down 100 100; move 130 110; move 230 210", 0, 130)]          // sideways: scrolls the shelf
+    [InlineData("down 100 100; move 110 130; move 210 230", 130, 0)]          // upwards: scrolls the list
     public void A_drag_goes_to_the_list_that_scrolls_that_way(string steps, float up, float sideways)
     {
         var shelf = _screen.Place("shelf", 0, 0, 400, 400);

@@ -75,7 +75,7 @@ public class SoundTests : IDisposable
     [Fact]
     public void A_loop_goes_on_without_a_gap()
     {
-        // Four beats, 138 a minute, left and right. In the first round nothing rings on from the one before.
+        // Samples of a round: four beats at 138 a minute, in two channels. In the first round, no notes of an earlier one ring on.
         var round = (int)Math.Round(Synth.Rate * 4 * 60 / 138.0) * 2;
         _world.Sounds.Play(Gallop);
         var heard = Hear(5.0 * round / 2 / Synth.Rate);
@@ -113,9 +113,9 @@ public class SoundTests : IDisposable
     [Fact]
     public void A_tune_goes_on_at_the_start_of_the_phrase_in_which_it_stopped()
     {
-        // In the third bar of the third phrase.
+        // Seconds that the tune plays at first: until the third bar of its third phrase.
         const double Heard = 21.5;
-        // After 6 seconds, nothing rings on from before.
+        // Compare from 6 seconds later on, when no earlier notes ring on.
         var from = new SoundSheet(File.ReadAllText(Content.FileOf($"Sounds/BGM/{Tune}.txt")),
             new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfPhrase(Heard) + 6;
         Assert.Equal(8 * 2 * 60 / 58.0, from - 6, 0.001);
@@ -135,7 +135,7 @@ public class SoundTests : IDisposable
         Sound.Get(Jingle).Render(0);
         Sound.Tidy(0, Environment.TickCount64 + 10_000);
         _world.Sounds.Play(Jingle);
-        // Half a second of samples is taken long before the jingle is there.
+        // Half a second of samples is asked for long before the jingle is rendered.
         Hear(0.5);
         Rendered(Jingle);
         Assert.NotEqual(0, Loudness(Hear(0.5)));

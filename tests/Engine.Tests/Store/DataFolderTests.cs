@@ -13,7 +13,7 @@ public sealed class DataFolderTests : IDisposable
     [InlineData("Pictures/2026")]
     public void Files_behind_a_link_are_not_deleted(string link)
     {
-        if (OperatingSystem.IsWindows()) return;    // There, only administrators may make links.
+        if (OperatingSystem.IsWindows()) return;    // On Windows, only administrators may make links.
         var file = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "own")).FullName, "Island_2.jpg");
         File.WriteAllText(file, "x");
         var path = Path.Combine(_folder, link);

@@ -72,7 +72,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.False(afresh.Has("level"));
         Assert.True(afresh.Set("level", 1));
         Assert.Equal(2, Directory.GetFiles(_folder, "damaged-*.db").Length);
-        // A repair that was interrupted has left it.
+        // Leave a file as an interrupted repair does.
         File.WriteAllText(Path.Combine(_folder, "store.db.new"), "level 12");
         Assert.True(afresh.DeleteAll());
         Assert.Equal([Path.Combine(_folder, "store.db"), Path.Combine(_folder, "store.db-wal")], Directory.GetFiles(_folder).Order());
@@ -132,7 +132,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((12, StoreState.Kept, true), (repaired.GetInt("level"), repaired.State, File.Exists(repaired.Repair?.DamagedFile)));
     }
 
-    /// Until the log is first moved into the file, the file has no values.
+    /// The values of a new player are only in the log until it is first moved into the database file.
     [Fact]
     public void A_new_players_lost_log_is_replaced_by_the_copy()
     {
@@ -143,7 +143,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((12, true), (next.GetInt("level"), next.Repair?.CopyTime is not null));
     }
 
-    /// As a failing disk, a bad cable or a curious player may damage it.
+    /// The damage is that of a failing disk, a bad cable or a curious player.
     [Fact]
     public void Any_damage_leaves_either_the_last_state_or_the_copy()
     {
@@ -225,7 +225,7 @@ public class KeyValueStoreTests : IDisposable
         }
         using (var store = Open())
         {
-            // Keeps the copy until the loaded values are checked.
+            // Keep the copy until the loaded values are checked.
             store.MakesCopies = false;
             store.Set("level", "13");
             store.Maintain();
@@ -326,7 +326,7 @@ public class KeyValueStoreTests : IDisposable
     KeyValueStore Killed(string from, Action<string>? harm = null)
     {
         var after = Directory.CreateDirectory(Path.Combine(_folder, $"after {Guid.NewGuid()}")).FullName;
-        // The database last: its log may be moved into it meanwhile.
+        // Copy the database last: the log may be moved into it meanwhile.
         foreach (var file in Directory.GetFiles(from).OrderDescending(StringComparer.Ordinal))
             File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
         harm?.Invoke(Path.Combine(after, "store.db-wal"));
@@ -350,7 +350,7 @@ public class KeyValueStoreTests : IDisposable
             var (level, repair) = Find(harm);
             Assert.Equal((12, true, null), (level, repair!.LacksEnd, repair.DamagedFile));
         }
-        // Writes never pause here, and the log is moved into the file all the same.
+        // The log is moved into the file even if writes never pause.
         store.CheckpointPeriod = TimeSpan.Zero;
         store.Set("level", 14);
         store.Maintain();
@@ -453,7 +453,7 @@ public class KeyValueStoreTests : IDisposable
         public void Dispose() => obstacle.Delete();
     }
 
-    /// The folder of a killed game, which can now only be read.
+    /// The folder was left by a killed game, so its last values are only in the log.
     [Fact]
     public void A_read_only_folder_is_read_with_its_log()
     {
@@ -501,7 +501,7 @@ public class KeyValueStoreTests : IDisposable
             store.Set("level", 1);
             store.Maintain();
             store.Maintain();
-            // The file can't grow any more.
+            // Keep the file from growing any more.
             store.File!.Run("PRAGMA max_page_count = 1");
             for (var i = 0; i < 9; i++) Assert.True(store.Set("record", new string('x', 70_000 + i)));
         }
@@ -509,7 +509,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((70_008, 1), (again.GetText("record").Length, again.FindKeys("").Length - 1));
     }
 
-    /// In a process whose files can't grow beyond 1000 KB. The .NET runtime itself needs larger ones unless W^X is off.
+    /// The test runs in a process that may write no large files. The .NET runtime itself needs such files unless W^X is off.
     [Fact]
     public void A_log_that_cannot_grow_is_reused()
     {

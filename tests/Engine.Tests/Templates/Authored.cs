@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// A folder of authored files for one test, and a world that looks there.
+/// A folder of authored files for one test, and a world that reads them.
 sealed class Authored : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("authored").FullName;

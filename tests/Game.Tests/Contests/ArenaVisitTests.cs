@@ -20,7 +20,7 @@ public class ArenaVisitTests
         return visitor;
     }
 
-    /// Plays a round once the fair is at rest, as a climb in the standings is shown first. The card of the round may be left out.
+    /// Waits until nothing opens any more, then plays a round. The card of the round may or may not open first.
     static void Play(ContestVisitor visitor, ResultID result)
     {
         visitor.LookAround();
@@ -145,7 +145,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Usually finished tasks are replaced in the fair, where players who go on from round to round don't come.
+    /// Tasks are usually replaced in the fair, but a player who goes from round to round doesn't come there.
     [Fact]
     public void A_finished_fair_task_is_replaced_inside_the_arena()
     {
@@ -319,7 +319,7 @@ public class ArenaVisitTests
             (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
-    /// They are not named in the last hour either: the player would come too late.
+    /// In the last hour the host doesn't name the remaining rounds either, because the player would come too late.
     [Fact]
     public void The_host_names_the_remaining_rounds_on_the_last_day_but_not_at_two_greetings_running()
     {
@@ -381,7 +381,7 @@ public class ArenaVisitTests
         Patience.Delete(folder);
     }
 
-    /// A new day begins in the fair, with the daily bonus.
+    /// A new day always starts in the fair, where the daily bonus opens. `leaves`: true if the player has left the arena before closing the game.
     [Theory]
     [InlineData(1, false, true)]
     [InlineData(1, true, false)]
@@ -456,7 +456,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// With equal trophies the rival stays ahead, who had them first.
+    /// A player with as many trophies as a rival stays behind, because the rival had them first.
     [Theory]
     [InlineData(5, 0)]
     [InlineData(4, 1)]

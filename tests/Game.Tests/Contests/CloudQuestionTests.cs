@@ -55,7 +55,7 @@ public class CloudQuestionTests
         Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTicks);
     }
 
-    /// Otherwise an older document could arrive last, and rivals would see fewer levels.
+    /// If two documents were sent at a time, the older one could arrive last, and rivals would see fewer levels.
     [Fact]
     public void A_document_is_only_sent_after_the_answer_to_the_last_one()
     {
@@ -111,7 +111,8 @@ public class CloudQuestionTests
         player.Until(static () => !ContestManager.IsOffline);
     }
 
-    /// For example after each return from a minimised window. A new question is asked every few seconds, longer and longer apart.
+    /// The game asks for the time after each return from a minimised window, for example. While a server is silent, the pauses between questions
+    /// grow.
     [Fact]
     public void A_silent_server_gets_one_question_at_a_time()
     {
@@ -132,12 +133,13 @@ public class CloudQuestionTests
                 return World.Current.Clock.RealNow > next;
             });
         }
-        // One for the time, and one for the sign-in. The others have ended long before the server's time to answer is over.
+        // Two questions may stay open: one for the time, and one for the sign-in. All others have ended long before the server's time to answer is
+        // over.
         for (var since = Stopwatch.GetTimestamp(); CountOpen() > 2; Thread.Sleep(1))
             Assert.True(Stopwatch.GetElapsedTime(since) < TimeSpan.FromSeconds(10), $"{CountOpen()} questions are open.");
         lines.ForEach(static line => line.Dispose());
 
-        // A line without a question only waits to be used.
+        // Returns the number of connections with an open question. A connection that never sent a question is only kept for later use.
         int CountOpen()
         {
             while (server.Pending()) lines.Add(server.AcceptSocket());

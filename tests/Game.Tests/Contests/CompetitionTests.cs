@@ -14,7 +14,7 @@ public sealed class CompetitionTests : IDisposable
         [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
     static string Names(List<Competitor>? list) => string.Concat(list!.Select(competitor => competitor.deviceID));
 
-    /// M is the player. Somebody else may take a place meanwhile.
+    /// Each letter is a competitor, and M the player. The competitor x is only in the standings after the level.
     [Theory]
     [InlineData("abMcd", "aMbcd", "b")]
     [InlineData("abcdM", "Mabcd", "abcd")]
@@ -57,7 +57,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(left, Names(_contests.forestLeagueData.GetCompetitorList()));
     }
 
-    /// In the first leagues some invented rivals take part in any case, and stand before the real players (r).
+    /// F is an invented rival, r a real one. In the first leagues a few invented rivals always take part, and come first in the list.
     [Theory]
     [InlineData(1, 3, "FFrrrFFFF")]
     [InlineData(4, 3, "rrrFFFFFF")]
@@ -73,8 +73,8 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(9, filled.Select(one => one.GetID()).Distinct().Count());
     }
 
-    /// An invented rival may have a quarter of the player's 120 points, that is 30. From 22, one level for 5 points leads to 27, and the next one
-    /// would be too much.
+    /// An invented rival may have a quarter of the player's 120 points, that is 30. From 22, one level for 5 points leads to 27; a second one would
+    /// lead past 30.
     [Fact]
     public void Invented_rivals_win_a_share_of_the_players_points()
     {
@@ -125,7 +125,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(-1, notes.allStarArenaLastPopupShownRanking);
     }
 
-    /// So a rival who wins a level that doesn't count here keeps the place.
+    /// A rival who wins a level that doesn't count for this contest keeps the time of the last gain, and so the place.
     [Theory]
     [InlineData(ContentsOpenType.ForestLeague)]
     [InlineData(ContentsOpenType.AllStarArena)]
@@ -145,7 +145,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.True(player.Fetch(isLeague ? Global.ContestManager.ForestLeague : Global.ContestManager.AllStarArena));
         Assert.Equal((before.currentLevel + 1, before.lastUpdateTicks), (Rival().currentLevel, Rival().lastUpdateTicks));
 
-        // A rival who has won something already.
+        // Returns a rival who has already won something.
         Competitor Rival() => isLeague ? Contestant.Contests.forestLeagueData.competitorList.MaxBy(static rival => rival.GetLeagueStars())!
             : Contestant.Contests.allStarData.competitorList[^2];
     }

@@ -56,7 +56,7 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((906, 9), (Record.forestLeagueScore, Record.GetCoin()));
     }
 
-    /// Further levels count too, until the player comes into the fair, even with a lost one in between.
+    /// All wins until the player comes into the fair count, even with a lost level in between.
     [Fact]
     public void Wins_before_joining_a_league_again_count_for_it()
     {
@@ -105,7 +105,7 @@ public sealed class ContestProtocolTests : IDisposable
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
-    /// The player's place in each league; 0 if nothing was won there.
+    /// Each number is the player's place in one league; 0 if the player won nothing there.
     [Fact]
     public void Leagues_in_a_row_among_the_first_three_bring_extra_rewards()
     {
@@ -128,7 +128,7 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
-    /// The rivals of the next league depend on it. Leaving a league twice must not change it.
+    /// The rivals of the next league depend on these stars. Leaving a league twice must not change them.
     [Fact]
     public void The_stars_of_the_last_league_are_remembered()
     {
@@ -170,7 +170,8 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
-    /// The first race pays its prize as it is. After that, the prizes of the next race are fixed: coins replace what the player has plenty of.
+    /// `owned`: the player's firecrackers before the first race, which pays one. `givenNext`: firecrackers that the second race pays; 0 if the
+    /// player has plenty and gets coins instead.
     [Theory]
     [InlineData(1, 1)]
     [InlineData(2, 0)]
@@ -192,7 +193,8 @@ public sealed class ContestProtocolTests : IDisposable
         static int Count() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
     }
 
-    /// Between equals the one who got there first is ahead. Carnival levels and levels after the finish must not make the player's time later.
+    /// Of two racers with the same number of levels, the earlier one is ahead. Carnival levels and levels after the finish must not make the
+    /// player's time later.
     [Fact]
     public void Only_levels_of_the_race_change_the_players_time()
     {
@@ -215,7 +217,8 @@ public sealed class ContestProtocolTests : IDisposable
 
     // ---- several computers
 
-    /// Otherwise the results of the rivals would not be asked for, and the first place would be compared with that of the last contest.
+    /// With the notes of an old contest, the game would not ask for the rivals' results, and would compare the first place with that of the old
+    /// contest.
     [Fact]
     public void A_contest_begun_on_another_computer_resets_the_notes()
     {
@@ -242,7 +245,7 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
-    // ---- the others
+    // ---- competitors
 
     [Fact]
     public void Competitors_join_while_there_is_room()

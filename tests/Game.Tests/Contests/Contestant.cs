@@ -41,7 +41,7 @@ sealed class Contestant : IDisposable
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// Starts with a new cloud, which has not even told the time yet. With the same `chance` it invents the same players.
+    /// Replaces the cloud by a new one, which hasn't told the time yet. Clouds with the same `chance` invent the same players.
     public void Disconnect(int? chance = null)
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
@@ -138,8 +138,8 @@ sealed class Contestant : IDisposable
         return player;
     }
 
-    /// Returns the place of a player who enters an arena some hours after its beginning and wins each try with this `chance`, and the trophies of the
-    /// others after the first day and at the end. `rounds` were also played in the last arena.
+    /// Returns the place of a player who enters an arena some hours after its beginning and wins each try with this `chance`, and the trophies of
+    /// the rivals after the first day and at the end. `rounds`: rounds that the player wins here, and has won in the last arena.
     public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random, int rounds = 5,
         int champion = 0)
     {
@@ -239,7 +239,7 @@ sealed class Contestant : IDisposable
         player.EnterRace();
         while (!Contests.IsEndedPonyRace())
         {
-            // Two visits a day. Like the game, asks for the results after each level.
+            // The player comes twice a day. Like the game, the test asks for the rivals' results after each level.
             for (var due = double.IsInfinity(part)
                 ? 10 : (int)(usualPace * part / 2 + random.NextDouble()); due > 0 && !Contests.IsEndedPonyRace(); due--)
             {

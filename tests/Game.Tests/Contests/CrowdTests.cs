@@ -9,7 +9,7 @@ public sealed class CrowdTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// A server drops unknown fields of a player's document. Only invented players have a gain to come.
+    /// A server drops fields that it doesn't know. The fields excluded here need not be stored there.
     [Fact]
     public void The_server_knows_each_field_of_a_players_document()
     {
@@ -51,7 +51,7 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
-    /// Not even if the cloud answers with fewer, because the rival's game went on from an older save.
+    /// The cloud may answer with fewer stars than before, if the rival's game went on from an older save.
     [Fact]
     public void A_rival_in_the_league_never_loses_stars()
     {
@@ -112,7 +112,7 @@ public sealed class CrowdTests : IDisposable
         Assert.Equal(1 + steps.Where((run, i) => run > wins || before[i] == wins).Count(), Contestant.Contests.CalculatePonyRaceRanking());
     }
 
-    /// Two racers finish between two looks, and a third one tells later of an earlier finish.
+    /// Two racers finish before the first question to the cloud. The third one finished even earlier, but the cloud learns of this later.
     [Fact]
     public void Racers_keep_the_order_in_which_they_have_finished()
     {
@@ -161,7 +161,7 @@ public sealed class CrowdTests : IDisposable
         static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
-    /// Except the champion, who only plays beside this player.
+    /// The champion is an exception: this rival only plays against this player.
     [Fact]
     public void Rivals_in_the_arena_have_the_same_trophies_for_all_players()
     {

@@ -53,7 +53,7 @@ public class LeagueVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 26, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
         visitor.Tap("close");
-        // As if the league had not been introduced yet.
+        // Change the notes as if the league had not been introduced yet.
         Global.ChangeNotes(static notes =>
             (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents, notes.hasSeenPowerUps) = (0, [], true));
         visitor.StartLevel();
@@ -161,7 +161,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The place of last evening, and by how many stars the best rivals are ahead of the player this morning.
+    /// `place`: the player's place last evening. `leads`: stars by which the best rivals are ahead of the player this morning.
     [Theory]
     [InlineData(1, "-3", "ahead.league_leads")]
     [InlineData(1, "2", "ahead.league_close")]
@@ -187,7 +187,7 @@ public class LeagueVisitTests
         Assert.StartsWith(words, told?.Words ?? "");
     }
 
-    /// In the fair, in the standings and beside the track, without opening them again.
+    /// The results appear in the fair, in the standings and beside the track, without opening these again.
     [Fact]
     public void Results_of_rivals_appear_while_the_player_waits()
     {
@@ -249,7 +249,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player isn't asked again. The first win counts already, even if the cloud doesn't answer at first.
+    /// The next league doesn't ask whether the player joins. The first win counts already, even if the cloud answers late (`isCloudLate`).
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -354,7 +354,7 @@ public class LeagueVisitTests
         visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.FindAll<Text>(false).Exists(text => text.Value == $"Place {place}"));
     }
 
-    /// The ranking counts long before the player's first league.
+    /// The result shows the ranking even to players who were never in a league.
     [Fact]
     public void The_result_of_a_level_tells_who_was_passed_in_the_ranking()
     {
@@ -407,7 +407,7 @@ public class LeagueVisitTests
         Assert.True(Contests.HasNickName());
     }
 
-    /// The invitation then says when the next league begins.
+    /// Instead of the invitation, a message then says when the next league begins.
     [Fact]
     public void The_icon_of_a_league_not_joined_disappears_shortly_before_its_end()
     {
@@ -467,7 +467,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The touches are spread over the whole arrival.
+    /// Each level is followed by a touch at a later moment of the arrival.
     [Fact]
     public void A_touch_on_the_league_icon_during_an_arrival_opens_the_standings()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Races in the running game. Four can be played each weekend.
+/// Races in the running game, several on each weekend.
 public class RaceVisitTests
 {
     static ContestVisitor RunToTheLastStep()
@@ -51,7 +51,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Even if the player has touched the screen to go on to the next level.
+    /// The podium even opens if the player has touched the screen to go on to the next level.
     [Fact]
     public void The_podium_is_shown_at_the_first_return_to_the_fair()
     {
@@ -75,7 +75,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The levels of the four rivals and of the player. The text names only places with a prize.
+    /// The numbers are the levels that each of the four rivals and the player have won. The text names only places with a prize.
     [Theory]
     [InlineData(new[] { 0, 0, 0, 0 }, 0, "Win levels to run ahead of the others!")]
     [InlineData(new[] { 6, 6, 0, 0 }, 0, "{0} has won.\n1 level to place 3")]
@@ -168,7 +168,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player has plenty of the things in both parts of the prize, so they come as coins.
+    /// The player has plenty of the things in both parts of the prize, so coins replace them.
     [Fact]
     public void The_first_prize_is_what_the_invitation_has_shown()
     {
@@ -214,7 +214,7 @@ public class RaceVisitTests
         visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Meet(PopupID.PonyRace);
         visitor.Tap("close");
-        // Keeps the rivals where they are.
+        // Lock the rivals, so that they win nothing more.
         Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList
             .ForEach(static racer => (racer.currentLevel, racer.gainToCome, racer.lockUpdate) = (racer.startLevel, 0, true)));
         Assert.Equal(StringDataManager.I.GetString("pony_race.lead", 1), NewsOfWin());
@@ -237,7 +237,7 @@ public class RaceVisitTests
         }
     }
 
-    /// The next racer is named only if no leader gets away.
+    /// The line names the next racer only if no leader is far ahead.
     [Theory]
     [InlineData(1, new[] { 5, 2, 2, 1 }, "Race: Ann leads with 5 of 6!")]
     [InlineData(1, new[] { 4, 3, 2, 2 }, "Race: Ann leads with 4 of 6!")]
@@ -287,7 +287,7 @@ public class RaceVisitTests
         }
         Assert.Empty(visitor.Errors);
 
-        // The largest number first.
+        // Returns the steps of all racers, the largest number first.
         static int[] Steps() => [.. PonyRaceStandings.GetPonyRacers(Visitor.Player).Select(static racer => racer.Steps).OrderDescending()];
         int[] Shown() => [.. visitor.World.Root.FindAll<UIPonyRaceRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()];
     }

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The ranking beside the fair, and names that others have sent.
+/// The ranking beside the fair, and names that come from other players.
 public class RankingVisitTests
 {
     [Fact]
@@ -21,7 +21,8 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Equal players are passed together. The player is at level 50, with these `trophies`. `levels`, `place`: the way to the next place.
+    /// The player is at level 50, with these `trophies`. `levels`: levels to win until the next better place, which is `place`. Players with equal
+    /// results are passed together.
     [Theory]
     [InlineData(0, 4, 3)]
     [InlineData(1, 3, 4)]
@@ -51,7 +52,7 @@ public class RankingVisitTests
         Assert.Equal((trophies, place), RankingRow.GetNextPlaceByExtra(standings, most) ?? default);
     }
 
-    /// Not even with another number behind it. Two real players may have the same name.
+    /// The name of an invented player differs by more than the number at its end. Only real players may share a name.
     [Fact]
     public void No_invented_player_shares_the_name_of_another_player()
     {
@@ -101,7 +102,7 @@ public class RankingVisitTests
         }
     }
 
-    /// For example, the player looks at the world's best and at once at the region's.
+    /// The player may open the ranking of the world, and switch to that of the region at once.
     [Fact]
     public void The_animation_of_a_climb_ends_when_another_list_is_shown()
     {
@@ -109,7 +110,7 @@ public class RankingVisitTests
         visitor.LookAround();
         visitor.Tap("toRanking");
         var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
-        // The last list is shown at once. Wait until the cloud has said whether it has changed.
+        // The saved list is shown at once. Wait for the answer of the cloud, which may bring a new list.
         visitor.Until(() => list.GetDataCount() > 90 && Global.Notes!.worldRankingLastShownRanking > 0);
         var rows = Enumerable.Range(1, 90)
             .Select(static rank => new RankingRow($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
@@ -213,7 +214,7 @@ public class RankingVisitTests
         record.AddCoin_Rewarded(coins);
         record.rewardedUserAssetData.AddBoosterCount(1, boosters);
         record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
-        // An item of the shop. The `bought` coins were never paid for.
+        // Add an item of the shop. The `bought` coins belong to no purchase.
         var item = DataManager.I.GetDatas<ShopItemData>().First(static item => item.rewardID > 0);
         record.purchasedShopItemDataList = [new() { id = item.ID }];
         record.ApplyRewardData(DataManager.I.GetRewardData(item.rewardID), true);

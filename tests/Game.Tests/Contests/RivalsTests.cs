@@ -33,7 +33,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         });
     }
 
-    /// Adds a copy of the player's document, with the same name and device. It must not take the player's place.
+    /// Adds a copy of the player's document, with the same name and device. The copy must not take the player's place.
     static void Copy(string id, string address)
     {
         using var impostor = new RemoteCloud(new(address), "", static _ => { });
@@ -62,7 +62,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         visitor.LookAround();
     }
 
-    /// Returns the player's ID.
+    /// Joins the league, and returns the player's ID.
     static string JoinLeague(ContestVisitor visitor)
     {
         visitor.World.Enter();
@@ -198,7 +198,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         ann.World.Enter();
         ann.WinLevels(10);
         Claim(ann);
-        // Nobody wins ten levels in a moment.
+        // Let some minutes pass, because nobody wins ten levels in a moment.
         Move(address, servers, friday.AddMinutes(11), ann);
         Tell(ann);
 

@@ -2,11 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// How often a player wins, by the real rules and against invented rivals. Their moments depend on how busy the machine is, so limits are wide.
+/// How often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the machine is, so
+/// limits are wide.
 public class WinnersTests
 {
-    /// Players who keep their pace have a fair place, often the first. Players who win more come first, and a quiet week isn't lost. After the last
-    /// level the same holds, but one win isn't enough for a week.
+    /// Players who keep their pace have a fair place, often the first. Players who win more come first, and a quiet week isn't lost. Players past
+    /// the last level have the same chances, but one win isn't enough for a week.
     /// `before`, `now`: levels won a day in the last league and in this one. `least`, `most`: limits of the average place.
     [Theory]
     [InlineData(0, 1, 1.2, 8)]
@@ -62,7 +63,7 @@ public class WinnersTests
         return Contestant.Contests.CalculateForestLeagueRanking();
     }
 
-    /// In most nights no rival passes the player, in some one does, and rarely several.
+    /// In most nights no rival passes the player. In some nights one does, and rarely several.
     [Theory]
     [InlineData(3, 0)]
     [InlineData(8, 2)]
@@ -124,7 +125,7 @@ public class WinnersTests
         }
     }
 
-    /// At any hour they have the same stars, whether the player wins much, little or nothing.
+    /// The rivals have the same stars at any hour, whether the player wins much, little or nothing.
     [Fact]
     public void Rivals_in_a_league_play_independently_of_the_player()
     {
@@ -231,8 +232,8 @@ public class WinnersTests
         }
     }
 
-    /// While the player wins a level a minute, rivals win stars now and then: no more than a hard level brings, and only one of them passes the
-    /// player. In a night a few more win some.
+    /// While the player wins a level a minute, rivals win stars now and then: no more than a hard level brings, and only one rival passes the
+    /// player. During a night, a few more rivals win stars.
     [Fact]
     public void Rivals_in_a_league_win_stars_at_a_human_pace()
     {
@@ -383,7 +384,7 @@ public class WinnersTests
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
-    /// Before the player's first level of the evening, during the levels and after them.
+    /// Rivals win stars before the player's first level of the evening, during the levels and after them.
     [Fact]
     public void Rivals_in_a_league_win_stars_in_any_half_hour_of_the_evening()
     {
@@ -426,7 +427,7 @@ public class WinnersTests
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
-    /// Each pony has its own pace. Nobody leaps while the player is away. After some weeks two have finished, and the third prize is left.
+    /// Each pony has its own pace, and none leaps ahead while the player is away. After some weeks two have finished, and the third prize is left.
     [Fact]
     public void A_race_goes_on_without_the_player()
     {
@@ -460,8 +461,8 @@ public class WinnersTests
         }
     }
 
-    /// A rival finishes while the player plays or soon after, but not in the two days that follow. Then one may, and the second prize is left. The
-    /// others don't stand side by side.
+    /// Rivals finish while the player plays or soon after, but not in the next two days. If none has finished by then, one does within a week. The
+    /// ponies are never all at the same step.
     [Theory]
     [InlineData(4)]
     [InlineData(5)]
@@ -490,10 +491,9 @@ public class WinnersTests
         }
     }
 
-    /// While the player wins a level, each pony wins two at most, seldom two of them do, and never all of them move. The player is behind at some
-    /// time in most races, and ahead at some time in most.
-    /// Players who win each level at the first try win about two races in three, and with two lost tries one in three; more if the rivals are weak
-    /// (`company`). `without`: races since the last victory.
+    /// A pony wins at most two levels while the player wins one, and at least one pony stands still. In most races the player is behind at some time
+    /// and ahead at another. Players who win each level at the first try win about two races in three, and after two lost tries one in three; more
+    /// if the rivals are weak (`company`). `without`: races since the last victory.
     [Theory]
     [InlineData(10, 0, 0, 0, 0.65, 1)]
     [InlineData(10, 3, 0, 0, 0.5, 0.8)]
@@ -553,7 +553,7 @@ public class WinnersTests
         static int Gain(int now, int then) => now - then;
     }
 
-    /// Earlier versions stored a flag in this field.
+    /// Earlier versions stored a flag in the field `gainToCome`.
     [Fact]
     public void A_race_that_began_before_an_update_goes_on()
     {
@@ -566,7 +566,7 @@ public class WinnersTests
         Assert.All(Steps().Zip(before), static steps => Assert.True(steps.First > steps.Second));
     }
 
-    /// Races were once ten levels long. Nobody finishes by the change.
+    /// Races were once ten levels long. No racer finishes only because the length changes.
     [Fact]
     public void A_longer_race_goes_on_at_the_same_part_of_its_way()
     {
@@ -638,7 +638,7 @@ public class WinnersTests
         });
     }
 
-    /// In most arenas the last round decides. In the others the champion can't win any more, and a second try in that round is forgiven.
+    /// In most arenas the last round decides. In the others the champion can't win any more, so the player may lose a try in that round.
     [Theory]
     [InlineData(0, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
     [InlineData(3, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
@@ -685,7 +685,7 @@ public class WinnersTests
         Assert.InRange(open / (double)arenas, 0.8, 1);
     }
 
-    /// The rivals of such a player play few rounds, too. `rounds`: rounds played in the last arena.
+    /// Rivals of a player who plays few rounds play few, too. `rounds`: rounds played in the last arena.
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The game is started with a configuration, and plays by itself.
+/// Starts the game with a configuration, by which it plays by itself.
 public sealed class AutoConfigTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("auto").FullName;
@@ -50,7 +50,7 @@ public sealed class AutoConfigTests : IDisposable
     "1/5 1/5 1/2 1/2")]
     [InlineData("AC_Range_TD_Multi", "'groupID': 1, 'startLevelID': 2, 'endLevelID': 3, 'releaseOption': 3, 'tryDifficultyIDs': [100009, 100008]",
         "1/2 1/2 1/3 1/3")]
-    public void Levels_are_played_as_often_as_they_are_told_and_then_the_game_ends(string type, string settings, string levels)
+    public void Levels_are_played_as_often_as_configured_and_then_the_game_ends(string type, string settings, string levels)
     {
         using var visitor = Play(type, settings);
         visitor.Until(() => visitor.World.App.HasQuit);
@@ -59,7 +59,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// With their costs and rewards, and from the first one again when they repeat.
+    /// The levels have their costs and rewards. A run that repeats begins with its first level again.
     [Theory]
     [InlineData("'endLevel': 2, 'repeat': 2", "1/1 1/2 1/1 1/2")]
     [InlineData("'startLevel': 290, 'endLevel': 291, 'repeat': 1", "1/290 1/291")]
@@ -110,7 +110,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nobody is there to see that the game waits.
+    /// The game ends by itself, as nobody would see it wait.
     [Theory]
     [InlineData("-autoconfigpath nowhere.json", "Not found auto config: nowhere.json.")]
     [InlineData("-continueauto true", "Not found auto config: ContinueAuto.json.")]
@@ -129,7 +129,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Contains(visitor.Errors, error => error.StartsWith(reason, StringComparison.Ordinal));
     }
 
-    /// For automatic players that are made for these groups.
+    /// Some automatic players are made for these groups.
     [Theory]
     [InlineData(LevelGroup.ElementTest)]
     [InlineData(LevelGroup.Modified)]

@@ -83,7 +83,7 @@ public class AutoPlayTests
         Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
     }
 
-    /// Otherwise it would ask for money for ever.
+    /// The automatic player would otherwise ask for money for ever.
     [Fact]
     public void An_automatic_player_buys_without_money()
     {
@@ -183,7 +183,7 @@ public class AutoPlayTests
     static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoPlayerPath = player };
 
     [Fact]
-    public void A_level_plays_itself_as_often_as_it_is_told()
+    public void A_level_plays_itself_as_often_as_requested()
     {
         using var visitor = Visitor.InLevel(Unattended(HeadlessGame.RandomPlayer, 3));
 

@@ -28,7 +28,7 @@ public class CheatProtocolTests
     public void A_refused_cheat_changes_nothing(string line, bool isUnderstood)
     {
         using var world = new RuleWorld().WithPlayer(RichRecord.Make());
-        // Any request brings refills first.
+        // Send a request first: any request brings the refills that are due.
         Cheat(world, "nothing");
         var before = Json.ObjectToJson(RuleWorld.Record);
         Assert.Equal(isUnderstood ? ProtocolErrorCode.Success : ProtocolErrorCode.InvalidCheat, Cheat(world, line));

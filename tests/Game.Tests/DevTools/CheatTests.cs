@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The console of developers.
+/// Tests the console of developers.
 public sealed class CheatTests
 {
     /// These commands end the game, or start it again.
@@ -99,7 +99,7 @@ public sealed class CheatTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// For example the greeting of a season, which ends by itself while the fair holds back input.
+    /// The popup below the console is, for example, the greeting of a season, which ends by itself while the fair holds back input.
     [Fact]
     public void The_console_can_still_be_closed_when_the_popup_below_it_has_ended()
     {

@@ -8,7 +8,7 @@ public sealed class ReportTests : IDisposable
 
     public void Dispose() => Patience.Delete(_folder);
 
-    /// Developers who get a report can play on from there.
+    /// Developers who get a report can play on from the player's state in it.
     [Fact]
     public void A_reported_player_can_be_played_on_another_computer()
     {
@@ -41,7 +41,7 @@ public sealed class ReportTests : IDisposable
     [Theory]
     [InlineData(true, "Why?")]
     [InlineData(false, "closed")]
-    public void A_note_is_written_or_left(bool isWritten, string heard)
+    public void A_developers_note_can_be_confirmed_or_closed(bool isWritten, string heard)
     {
         using var visitor = new Visitor();
         visitor.Enter();

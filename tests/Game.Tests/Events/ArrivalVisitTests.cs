@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The popups that open when the player comes into the fair, their order, and when the next level comes first.
 public sealed class ArrivalVisitTests
 {
-    /// The popup offers the prize once its gauge is full, or at once after a touch. A prize that is not taken must not keep the next task away.
+    /// The popup offers the prize once its gauge is full, or at once after a touch. A prize that is not taken must not delay the next task.
     [Theory]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
     [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
@@ -36,7 +36,7 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.ComeIn();
         visitor.Until(() => Visitor.Popup == PopupID.Reward || visitor.World.Root.Find<UIGains>(false) is not null);
-        // The box names the giver, and the visitor says thanks. A few coins or some energy need no box: they are listed behind an icon.
+        // The box of the wish names its giver, who says thanks. A few coins or some energy need no box: they are listed behind an icon.
         Assert.Equal(contents == ContentsOpenType.SingleQuest, Visitor.Popup == PopupID.Reward);
         string Read(string text) => visitor.World.Root.Find<UIReward>()!.Node.Find(text)!.Require<Text>().Value;
         if (Visitor.Popup == PopupID.Reward)
@@ -83,7 +83,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Coins come from both here, so they name nobody.
+    /// Both events bring coins here, so the coins name no giver.
     [Fact]
     public void A_shared_box_names_the_giver_of_each_reward()
     {
@@ -137,13 +137,13 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
-        // The few coins that have been won were read before it.
+        // The coins of the finished task were shown without a popup before.
         Assert.Equal([PopupID.BingoMission], opened);
         Assert.False(Visitor.Player.Record.basicMissionData.currentMissionData!.IsAchieved());
         Assert.Empty(visitor.Errors);
     }
 
-    /// A second tap where "Next" was meets the place in which the player already is.
+    /// The second tap hits the button that leads to the fair, where the player already is.
     [Fact]
     public void Rewards_of_finished_tasks_open_no_popup_before_the_next_level()
     {
@@ -187,7 +187,7 @@ public sealed class ArrivalVisitTests
             visitor.ComeIn();
             visitor.LookAround();
         }
-        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
+        // After a popup, the next few arrivals lead straight to the level. Come in until popups can open again.
         for (var i = 0; i < 4; i++)
         {
             visitor.ComeIn();
@@ -252,10 +252,10 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Players of the last league join the next
-    /// one with their first win. Between two levels, only reward boxes come beside the one popup.
+    /// After a week the league is over, all other events have begun anew, and a new season greets. Players of the last league join the next one with
+    /// their first win. Between two levels, only reward boxes may open beside one other popup.
     [Fact]
-    public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
+    public void If_many_popups_are_due_each_one_opens_at_an_arrival_of_its_own()
     {
         const int Levels = 26, LevelsInHaste = 3;
         PopupID[] due = [PopupID.ForestLeagueResult, PopupID.DailyBonus, PopupID.SeasonEvent1,
@@ -293,7 +293,7 @@ public sealed class ArrivalVisitTests
             if (!IsPlaying()) visitor.Tap("play");
             visitor.Until(IsPlaying);
         }
-        // How the league has ended is told before the next level.
+        // The result of the league is shown first.
         Assert.Equal(due[0], told[0]);
         Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
@@ -301,9 +301,9 @@ public sealed class ArrivalVisitTests
         bool IsPlaying() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
     }
 
-    /// News of what the player has met before open at the first arrival by choice.
+    /// New wagons of a carnival that the player knows only open when the player returns to the fair by choice.
     [Fact]
-    public void New_wagons_stay_on_their_sign_until_the_player_comes_to_stay()
+    public void New_wagons_do_not_open_between_two_levels()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -333,9 +333,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `isAtWagons`: the player comes out of a carnival level, and is at its wagons first.
+    /// `isAtWagons`: true if the player comes out of a carnival level, so that its wagons open first.
     [Theory, InlineData(false), InlineData(true)]
-    public void No_offer_opens_after_what_the_player_has_closed(bool isAtWagons)
+    public void An_offer_opens_unless_the_player_has_just_closed_the_wagons(bool isAtWagons)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -352,7 +352,8 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Also after the question whether to leave. What is new can wait for a better moment.
+    /// The invitation comes after one of the next wins. `isLost`: false if the player has gone to the fair, and was asked there whether to end the
+    /// game.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -405,7 +406,7 @@ public sealed class ArrivalVisitTests
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo) - 1, ContentsOpenType.Bingo, contents);
-        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
+        // After a popup, the next few arrivals lead straight to the level. Come in until popups can open again.
         for (var i = 0; i < 4; i++)
         {
             visitor.LookAround();
@@ -432,14 +433,14 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Later wins lead straight on.
+    /// After later wins, the next level begins without an invitation.
     [Fact]
     public void A_league_that_a_win_opens_invites_once_before_the_next_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
-        // The chest on the way is opened already.
+        // Mark the chest on the way as opened.
         Visitor.ChangeRecord(static record => record.lastRewardedLevelMilestone = 20);
         foreach (var isFirst in (bool[])[true, false, false])
         {
@@ -452,7 +453,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The tap is neither lost, nor taken for an answer to the popup.
+    /// The tap isn't lost, and doesn't answer the popup either.
     [Fact]
     public void A_tap_on_the_level_while_a_popup_opens_leads_there_after_the_popup()
     {
@@ -471,7 +472,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The icon of the contest or event has come up already, but its popup has not.
+    /// The player taps when the icon of the contest or event has appeared, but its popup hasn't.
     [Theory]
     [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
     [InlineData(ContentsOpenType.PonyRace, PopupID.PonyRacePlay)]
@@ -523,7 +524,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Also on the day on which a season would greet players who have met one before.
+    /// A season may have begun on this day, and would greet the player without the tap.
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
@@ -546,7 +547,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// While it is told what the level has brought.
+    /// Touches the screen while the fair lists what the level has brought.
     static void TouchOnInHaste(Visitor visitor)
     {
         visitor.Until(() => Visitor.Page == PageID.NewLobby && visitor.World.Root.Find<UIGains>(false) is not null);

@@ -87,7 +87,7 @@ public sealed class BingoTests : IDisposable
         Assert.NotEqual(finished, Bingo.UID);
     }
 
-    /// Some players have had bingo before they reached its level.
+    /// `isOpen`: true if the player already had bingo at a lower level.
     [Theory, InlineData(false), InlineData(true)]
     public void Reaching_the_level_of_bingo_brings_a_new_board_unless_bingo_was_open(bool isOpen)
     {
@@ -184,14 +184,14 @@ public sealed class BingoTests : IDisposable
 
     [Theory]
     [InlineData("xxx. .... .... ....", 3, 0)]
-    [InlineData("x... x... .xxx x...", 0, 2)]    // where two lines meet
+    [InlineData("x... x... .xxx x...", 0, 2)]    // the cell where two lines meet
     public void The_proposed_cell_is_in_the_line_that_lacks_the_fewest(string cells, int x, int y)
     {
         Play(cells);
         Assert.Equal(new Coord(x, y), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// After a paid line no cell is chosen. The half-done one is proposed even if another line lacks less.
+    /// After a paid line no cell is chosen. A half-done cell is then proposed even if another line lacks fewer cells.
     [Fact]
     public void A_half_done_cell_is_proposed_first()
     {
@@ -200,7 +200,7 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// Not even if the cell is the last one of a line, or if another event asks for the pieces that the level has.
+    /// Only the pieces of the level matter, even if a cell is the last one of its line, or if another event asks for these pieces.
     [Theory]
     [InlineData("")]
     [InlineData("xxx. .... .... ....")]
@@ -224,7 +224,7 @@ public sealed class BingoTests : IDisposable
         for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
     }
 
-    /// While the parade asks for wheels of any colour, neither a wheel nor a red one is proposed, unless it completes a line.
+    /// While the parade asks for wheels of any colour, no cell that asks for wheels is proposed, unless it completes a line.
     [Theory]
     [InlineData(AnyWheel, "xx.. .... .... ....", false)]
     [InlineData(RedWheel, "xx.. .... .... ....", false)]
@@ -286,7 +286,7 @@ public sealed class BingoTests : IDisposable
         public bool HasGoal(int fileGroup, int fileLevel, int elementID) => false;
     }
 
-    /// The nearest cell of a line could otherwise be one that takes days.
+    /// A hard cell may take days, even if only this one is missing in its line.
     [Fact]
     public void The_proposed_cells_complete_three_lines_without_a_hard_one()
     {

@@ -23,7 +23,7 @@ public sealed class BingoVisitTests
         visitor.Wait(1);
         TouchOpenSquare(visitor);
         var first = Bingo.GetPlayingMissionData()!;
-        TouchOpenSquare(visitor);    // nothing was done for the first one yet
+        TouchOpenSquare(visitor);    // the first square has no progress yet, so the player may change it
         var chosen = Bingo.GetPlayingMissionData()!;
         Assert.NotEqual(first.coord, chosen.coord);
         visitor.Press(Key.Escape);

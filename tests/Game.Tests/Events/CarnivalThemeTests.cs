@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class CarnivalThemeTests
 {
-    /// Uses the real levels. `level`: where the player is.
+    /// Uses the levels that the game ships. `level`: the player's level.
     [Theory, InlineData(120), InlineData(300), InlineData(700)]
     public void Most_wagons_have_a_theme_which_changes_with_the_next_carnival(int level)
     {

@@ -11,7 +11,7 @@ public sealed class CarnivalVisitTests
     {
         var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
-        // Players past the last level have been told that there are no more.
+        // Players past the last level have already read that there are no more.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
         Visitor.ChangeRecord(HaveTime);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
@@ -19,7 +19,7 @@ public sealed class CarnivalVisitTests
         return visitor;
     }
 
-    /// Sets a high pace, which makes the wagons long.
+    /// Sets many wins in the last days, which makes the wagons long.
     static void HaveTime(PlayerRecord record) => record.paradeWinCount = record.lastParadeWinCount = 45;
 
     static void ReadGuide(Visitor visitor)
@@ -164,7 +164,7 @@ public sealed class CarnivalVisitTests
             wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
     }
 
-    /// `carrying`: the next level of the wagon with a present.
+    /// `carrying`: the next level that has a present.
     [Theory]
     [InlineData(1, 4)]
     [InlineData(5, 8)]
@@ -243,7 +243,7 @@ public sealed class CarnivalVisitTests
             static text => text.Key is "level.hard" or "level.very_hard");
     }
 
-    /// On another computer, whose notes don't say that the rules were shown.
+    /// The player has won a carnival on another computer, so the notes of this one don't say that the rules were shown.
     [Fact]
     public void The_rules_are_not_shown_after_a_won_carnival()
     {
@@ -263,7 +263,7 @@ public sealed class CarnivalVisitTests
         using var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         Visitor.ChangeRecord(HaveTime);
-        // The fair tasks have let the daily bonus go first, and would open now.
+        // The daily bonus opens first, so the fair tasks are due at the next arrival.
         visitor.GoTo(60);
         visitor.LookAround();
         List<PopupID> opened = [];
@@ -434,7 +434,7 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Tickets fly to their counter, which is the only one while the list is open.
+    /// While the list is open, only the ticket counter is shown, because tickets fly there.
     [Fact]
     public void The_ticket_counter_opens_the_list_of_tickets_without_room()
     {

@@ -59,7 +59,7 @@ public sealed class CourseTests : IDisposable
         Assert.Empty(errors.Messages);
     }
 
-    /// `known`: how many of the last levels are left out, but never more than half of all. `last`: the highest level that may come.
+    /// `known`: number of the last levels that are left out, at most half of all. `last`: the highest level that may come.
     [Theory]
     [InlineData(20, 29)]
     [InlineData(100, 24)]
@@ -95,7 +95,7 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddDays(days)));
     }
 
-    /// `days`: until the player comes again. Then where the old wagons were left, and where the next ones begin.
+    /// `days`: until the player comes again. `stage`, `level`: the place in the old wagons. `nextStage`, `nextLevel`: the place in the new ones.
     [Theory]
     [InlineData(7, 2, 2, 2, 2)]
     [InlineData(7, 1, 3, 1, 3)]
@@ -116,8 +116,8 @@ public sealed class CourseTests : IDisposable
         Assert.NotEqual(open, run.stageDataList[1].levelDataList[1].releaseLevel);
     }
 
-    /// A wagon has eight levels, or four for players who win less, with a present halfway and one at the end.
-    /// `wins`: levels won in the days before the wagon came. `level`: the next one in it. Then the same for the new wagon.
+    /// A wagon has eight levels, or four for players who win less, with a present halfway and one at the end. `wins`: levels won in the days before
+    /// the wagon came. `level`: the player's next level in it. `nextWins`, `nextLevel`: the same for the new wagon.
     [Theory]
     [InlineData(27, 4, 0, 2)]
     [InlineData(27, 5, 0, 3)]
@@ -156,9 +156,8 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddMinutes(1)));
     }
 
-    /// Begins on a Tuesday at noon. `hours`: until the next look at the wagons. `wins`: levels won before that look, of two. `coins`: prize of the
-    /// last wagon at each look.
-    /// A player who has won small presents in the evening finds new wagons in the morning, from the first level on.
+    /// Begins on a Tuesday at noon. `wins`: levels won before each look at the wagons, of two. `hours`: from these wins to the look. `coins`: prize
+    /// of the last wagon at each look. A player who has won small presents in the evening finds new wagons in the morning, from the first level on.
     [Theory]
     [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
     [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]
@@ -189,7 +188,7 @@ public sealed class CourseTests : IDisposable
         static int Look() => DataManager.I.GetRewardData(Record.grandCarnivalPlayData!.stageDataList[1].levelDataList[0].rewardID)!.gold;
     }
 
-    /// Also when a new day replaces small presents by large ones. `levels`: each level with its reward.
+    /// A new day replaces small presents by large ones at the same levels. `levels`: each level with its reward.
     [Theory]
     [InlineData(26, "1:0 2:2")]
     [InlineData(27, "1:0 2:0 3:2")]
@@ -211,7 +210,7 @@ public sealed class CourseTests : IDisposable
             .Select(static level => $"{level.stageLevel}:{level.rewardID}"));
     }
 
-    /// Logs name a level by this number.
+    /// Logs name a level of the carnival by this number.
     [Theory]
     [InlineData(26, 4)]
     [InlineData(27, 6)]
@@ -229,7 +228,7 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(Enumerable.Range(1, count), places);
     }
 
-    /// The next try belongs to the same wagon.
+    /// After the end of the wagons, the player may try the lost level once more.
     [Theory]
     [InlineData(LevelCategory.GrandCarnival, 1)]
     [InlineData(LevelCategory.Main, 2)]
@@ -297,7 +296,7 @@ public sealed class CourseTests : IDisposable
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
-    /// Unless there are no other levels. The wagons may change twice on one day.
+    /// The levels of the last carnival only come if there are no others. They are known even after the wagons have changed twice on one day.
     [Fact]
     public void The_arena_avoids_the_levels_of_the_last_carnival()
     {
@@ -386,7 +385,7 @@ public sealed class CourseTests : IDisposable
         }
     }
 
-    /// `rivals`: their trophies. Without rivals the arena waits for them.
+    /// `rivals`: trophies of each rival. An arena without rivals doesn't end before some have come.
     [Theory]
     [InlineData(new[] { 14 }, true)]
     [InlineData(new[] { 14, 15 }, false)]

@@ -5,8 +5,8 @@ namespace Game.Tests;
 /// Words of the host to players who come on a new day, or are about to leave.
 public sealed class DailyGreetingTests
 {
-    /// Each goal with its progress and a mark: `!` for a result, `$` for an offer, `$$` for an offer that the coins are enough for. A goal of 0 waits
-    /// to be taken.
+    /// Each goal has its progress and a mark: `!` for a result, `$` for an offer, `$$` for an offer that the player has enough coins for. "2/0"
+    /// means that two things can be taken.
     [Theory]
     [InlineData("chest 2/10, picture 5/8, wish 0/3", "picture")]
     [InlineData("chest 5/10, island 1/2", "island")]
@@ -70,7 +70,8 @@ public sealed class DailyGreetingTests
         }
     }
 
-    /// A thing of the 8th stage takes 128 of the first; one of the 7th takes 64, less what lies there.
+    /// A thing of stage 8 is merged from 128 things of stage 1, and one of stage 7 from 64. `stageThere`: stage of a thing that lies on the board; 0
+    /// for none.
     [Theory]
     [InlineData(8, 0, false)]
     [InlineData(7, 6, true)]
@@ -117,7 +118,7 @@ public sealed class DailyGreetingTests
         Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
     }
 
-    /// The animals leave something each day, and the player takes it each time.
+    /// Gifts of the animals could be named every time: new ones come each day, and the player takes them.
     [Fact]
     public void Visits_and_evenings_in_a_row_name_different_goals()
     {
@@ -138,7 +139,7 @@ public sealed class DailyGreetingTests
         for (var i = 2; i < told.Count; i++) Assert.DoesNotContain(told[i], told[(i - 2)..i]);
     }
 
-    /// `days`: since the last visit. `levels`, `bingos`: won on that day.
+    /// In `Greet`, the player wins `levels` and `bingos`, and comes back after `days`.
     [Fact]
     public void The_greeting_sums_up_the_last_day_but_not_twice_in_the_same_words()
     {
@@ -164,7 +165,7 @@ public sealed class DailyGreetingTests
             [Greet(1, 8), Greet(1, 12), Greet(1, 9), Greet(1, 9, 1), Greet(1, 2), Greet(2, 20), Greet(4, 0)]);
     }
 
-    /// The greeting names no goal then.
+    /// On a holiday the greeting names no goal.
     [Theory]
     [InlineData("2026-12-31 09:00", "New Year’s Eve!", "Stay up with us tonight! Fireworks over the fair!")]
     [InlineData("2027-01-01 09:00", "Happy New Year!", null)]
@@ -259,7 +260,7 @@ public sealed class DailyGreetingTests
     static int CountLetters(PlayerRecord record) =>
         record.FareInLetters.Inbox(record)?.Count(static letter => letter.source!.StartsWith("missed_you", StringComparison.Ordinal)) ?? 0;
 
-    /// The greeting then names the daily bonus, which still waits.
+    /// Instead of the letter, the greeting then names the daily bonus, which isn't taken yet.
     [Fact]
     public void The_greeting_stops_naming_a_letter_that_is_gone() =>
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(4), static visitor =>
@@ -356,7 +357,7 @@ public sealed class DailyGreetingTests
         Assert.EndsWith("\nToday is the last day for this prize!", DailyGreeting.TakeGoal()!.Text);
     }
 
-    /// By the greeting, or by a bubble at "Build" if the greeting has named the building yesterday.
+    /// The greeting names the building. If the greeting has done so yesterday, a bubble at "Build" names the building instead.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -433,7 +434,7 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
 
-    /// After a night, not after a short break.
+    /// The island's bubble comes after a night, but not after a short break.
     [Fact]
     public void The_island_says_once_a_day_what_a_night_has_brought()
     {

@@ -26,7 +26,8 @@ public sealed class DayPresentVisitTests
         });
     }
 
-    /// `place`: where the player is at midnight. "In haste" the next level comes first. After January the fair also takes off its winter dress.
+    /// `place`: where the player is at midnight, or how the level ends. After "won in haste", the player touches the screen to go on to the next
+    /// level. After January the fair also takes off its winter dress.
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]
@@ -80,7 +81,8 @@ public sealed class DayPresentVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The greeting comes first, so the bonus hasn't opened before the player leaves for the island. A touch on its icon may come while it opens.
+    /// The greeting comes first, so the bonus hasn't opened before the player leaves for the island. `isSignTouched`: the player also touches the
+    /// icon of the bonus.
     [Theory, InlineData(false), InlineData(true)]
     public void The_bonus_opens_on_the_way_back_from_the_island(bool isSignTouched)
     {
@@ -95,7 +97,7 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor, isSignTouched ? sign : null);
     }
 
-    /// The same goes for today's card and for the box of the seventh day.
+    /// Today's card and the box of the seventh day also show their content at a touch.
     [Theory, InlineData(0, PopupID.RewardTooltip), InlineData(6, PopupID.MsgModeless)]
     public void A_touch_on_a_day_shows_its_content_and_only_the_button_claims(int day, PopupID told)
     {
@@ -116,7 +118,7 @@ public sealed class DayPresentVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Other prizes change for players who have plenty. Another computer may have taken the bonuses of past days.
+    /// In other places, coins replace prizes that the player has plenty of. `isTakenElsewhere`: another computer has taken the bonuses of past days.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -149,7 +151,6 @@ public sealed class DayPresentVisitTests
         }
     }
 
-    /// So no day holds more than it has promised.
     [Fact]
     public void The_calendar_shows_how_many_things_each_coming_day_holds()
     {
@@ -212,7 +213,7 @@ public sealed class DayPresentVisitTests
             visitor.Tap("next");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             if (end == "won in haste") visitor.Tap(visitor.World.Screen.Size / 2);
-            // A new season is shown at the fair first.
+            // On the first day of a season, the bonus opens before the next level.
             visitor.Until(() => Visitor.Popup == PopupID.DailyBonus || Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
             if (Visitor.Popup == PopupID.DailyBonus) return;
             visitor.WinLevel(0);

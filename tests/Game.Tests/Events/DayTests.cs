@@ -19,12 +19,12 @@ public sealed class DayTests : IDisposable
 
     static PlayerRecord Record => RuleWorld.Record;
 
-    /// Each visit: where the player is, what the clock there shows, and a plus when something is due.
+    /// Each visit: the place of the player, the time on the clock there, and a plus when something is due.
     [Theory]
     [InlineData("Europe/Berlin 2027-01-05 23:59 +", "Europe/Berlin 2027-01-06 00:01 +", "Europe/Berlin 2027-01-06 23:59 -",
     "Europe/Berlin 2027-01-09 08:00 +")]
-    [InlineData("Europe/Berlin 2026-10-25 00:30 +", "Europe/Berlin 2026-10-25 23:30 -", "Europe/Berlin 2026-10-26 00:01 +")]    // winter begins
-    [InlineData("Europe/Berlin 2027-03-28 23:30 +", "Europe/Berlin 2027-03-29 00:15 +", "Europe/Berlin 2027-03-29 23:59 -")]    // and summer
+    [InlineData("Europe/Berlin 2026-10-25 00:30 +", "Europe/Berlin 2026-10-25 23:30 -", "Europe/Berlin 2026-10-26 00:01 +")]    // winter time begins
+    [InlineData("Europe/Berlin 2027-03-28 23:30 +", "Europe/Berlin 2027-03-29 00:15 +", "Europe/Berlin 2027-03-29 23:59 -")]    // summer time begins
     [InlineData("Europe/Berlin 2027-01-05 00:30 +", "America/New_York 2027-01-04 22:00 -", "America/New_York 2027-01-05 20:00 -",
     "America/New_York 2027-01-06 07:00 +")]
     [InlineData("America/New_York 2027-01-05 20:00 +", "Asia/Tokyo 2027-01-06 19:00 +", "Asia/Tokyo 2027-01-07 07:00 +")]
@@ -33,10 +33,10 @@ public sealed class DayTests : IDisposable
     // a clock that was a year ahead, and is put right
     [InlineData("Europe/Berlin 2028-01-05 10:00 +", "Europe/Berlin 2027-01-05 10:05 -", "Europe/Berlin 2027-01-06 10:10 +",
     "Europe/Berlin 2027-01-07 08:00 +", "Europe/Berlin 2027-01-07 09:00 -")]
-    // one that somebody has set to tomorrow
+    // a clock that somebody has set to tomorrow
     [InlineData("Europe/Berlin 2027-01-05 10:00 +", "Europe/Berlin 2027-01-06 10:00 +", "Europe/Berlin 2027-01-05 10:05 -",
     "Europe/Berlin 2027-01-06 11:00 -", "Europe/Berlin 2027-01-07 00:05 +")]
-    // and one that began in the past
+    // a clock that began in the past
     [InlineData("Europe/Berlin 2000-01-01 00:05 +", "Europe/Berlin 2027-01-05 10:00 +", "Europe/Berlin 2027-01-05 11:00 -")]
     public void Each_day_brings_one_bonus_one_wish_and_one_gift(params string[] visits)
     {
@@ -100,7 +100,8 @@ public sealed class DayTests : IDisposable
     static void ForgetClock() =>
         (Record.lastFutureTicks, Record.clockSetBackTicks, Record.lastClockTicks, Record.leapFromTicks, Record.leapToTicks) = (0, 0, 0, 0, 0);
 
-    /// Each visit: hours since the last one, and a plus if it brings a bonus. The game is closed in between. After an "h" it then runs for two hours.
+    /// Each visit: hours since the last one, and a plus if it brings a bonus. The game is closed between visits, and runs for two hours after an
+    /// "h".
     [Theory]
     [InlineData("-48- 24- 24+ -24- 48+")]
     [InlineData("-720- 24- 24- 24-")]
@@ -143,7 +144,7 @@ public sealed class DayTests : IDisposable
         Assert.Equal(Visits, Follow(Visits, () => PocketMoney.Give(Record, _world.Now) > 0));
     }
 
-    /// While the clock is set back, the fair offers nothing.
+    /// Returns true if a bonus was paid. The fair offers none while the clock is set back.
     bool TakeBonus() => !Record.IsAbusingState()
         && _world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
             new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
@@ -213,7 +214,7 @@ public sealed class DayTests : IDisposable
             ticks => Assert.Equal(_world.Now.Ticks, ticks));
     }
 
-    /// All ticks of a record, each with the name of the record's own field that holds it.
+    /// Returns all ticks of a record, each with the name of the record's own field that holds them.
     static IEnumerable<(string Name, FieldInfo Field, object Owner)> Moments(object owner, string name = "")
     {
         foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))

@@ -17,7 +17,7 @@ public class LevelProgressTests
     {
         var visitor = new Visitor();
         visitor.Enter();
-        // A level without a chest behind it.
+        // Level 12 has no chest behind it.
         visitor.GoTo(12, ContentsOpenType.SingleQuest);
         // The wish opens by itself, and leads into the level.
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
@@ -75,8 +75,8 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `wish`: a mission that lacks a single piece; the level has the colour of mission 1, but not that of mission 4. New events are shown even if
-    /// their goal is far, but not before they were introduced.
+    /// `wish`: ID of a mission that lacks a single piece. The level has the colour of mission 1, but not that of mission 4. New events are shown
+    /// even if their goal is far, but not before they were introduced.
     [Theory]
     [InlineData(1, 3, "chest wish parade", "wish missions")]
     [InlineData(4, 3, "chest missions parade", "missions parade")]
@@ -169,7 +169,8 @@ public class LevelProgressTests
         Assert.Equal(isLost, tip == StringDataManager.I.GetString("tip.easier"));
     }
 
-    /// `won`: levels won since the last chest; null after the last one. The count stays full until the chest is `opened`.
+    /// `won`: levels won since the last chest; null after the last one. `opened`: level of the last opened chest. Until the next one is opened, the
+    /// count stays full.
     [Theory]
     [InlineData(1, 0)]
     [InlineData(5, 4)]
@@ -187,7 +188,7 @@ public class LevelProgressTests
         Assert.Equal(won, new MilestoneProgress().Of(player)?.Value);
     }
 
-    /// The wish counts won levels here.
+    /// The wish of this test counts won levels.
     [Fact]
     public void Leaving_a_level_names_no_loss_for_goals_that_only_count_wins()
     {
@@ -197,7 +198,7 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// At this moment the player also decides about coins for more moves.
+    /// At this moment the player also decides whether to buy more moves.
     [Fact]
     public void Leaving_a_level_first_names_the_chest_that_it_could_win()
     {

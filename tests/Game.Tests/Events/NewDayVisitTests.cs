@@ -24,7 +24,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// For example, a contest has ended while the computer slept.
+    /// News come after a pause if a contest has ended while the computer slept, for example.
     [Fact]
     public void News_after_a_pause_wait_until_the_open_popup_is_closed()
     {
@@ -84,8 +84,8 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// After the first move: before that it would look like a goal of the level. The second move doesn't hide it, and the next level doesn't repeat
-    /// it.
+    /// The bubble opens after the first move: before that, the wish would look like a goal of the level. The second move doesn't close the bubble,
+    /// and the next level doesn't repeat it.
     [Fact]
     public void The_wish_is_named_in_the_level_if_its_bubble_was_not_read_at_the_fair()
     {
@@ -164,7 +164,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The bonus can be taken at once, or opens by itself.
+    /// `isTakenAtOnce`: false if the player waits until the bonus opens by itself.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -218,13 +218,14 @@ public sealed class NewDayVisitTests
         var begin = visitor.World.Clock.Now;
         if (isTouched) visitor.Tap(new Vector2(540, 1000));
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-        // Time to read the greeting twice.
+        // Without a touch, there is enough time to read the greeting twice.
         var (least, most) = isTouched ? (0, 0.5) : (7, 25);
         Assert.InRange(visitor.World.Clock.Now - begin, least, most);
         Assert.Empty(visitor.Errors);
     }
 
-    /// The bonus covers the greeting too soon, whether it opens by itself or is asked for. The greeting doesn't return if its task is done by then.
+    /// The bonus covers the greeting before anybody could read it. `isDone`: the goal in the greeting is reached meanwhile. `isAskedFor`: the player
+    /// opens the bonus.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -266,7 +267,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The daily bonus waits meanwhile.
+    /// The daily bonus can still be taken later.
     [Theory]
     [InlineData("", PopupID.PrePlay)]
     [InlineData("ahead.chest", PopupID.BasicMissionPlay)]
@@ -321,7 +322,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Not to the next task of the old days.
+    /// The prize doesn't lead to the next task of the old days.
     [Fact]
     public void A_late_prize_of_the_fair_tasks_leads_to_the_current_tasks()
     {
@@ -408,7 +409,7 @@ public sealed class NewDayVisitTests
         IEnumerable<(string, float)> Places() => visitor.World.Root.FindAll<AUILobbyIcon>(false).Select(static icon => (icon.Node.Name, icon.Node.WorldPosition.Y));
     }
 
-    /// Even if an event has ended meanwhile. A new icon takes a free place.
+    /// The other icons stay in their places even if an event has ended meanwhile. A new icon takes a free place.
     [Fact]
     public void Each_icon_keeps_its_place_until_the_next_day()
     {
@@ -440,7 +441,7 @@ public sealed class NewDayVisitTests
             .ToDictionary(static icon => icon.Node.Name, static icon => icon.Node.WorldPosition.Y));
     }
 
-    /// All others are small and have no alert. Each icon hangs in the order of the template.
+    /// Small icons have no alert. All icons hang in the order of the template.
     [Theory]
     [InlineData(30)]
     [InlineData(321)]

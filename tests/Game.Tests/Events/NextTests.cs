@@ -33,7 +33,7 @@ public sealed class NextTests
             if (Visitor.Popup == PopupID.PrePlay) visitor.Tap("play");
             visitor.Until(() => IsPlaying(visitor));
         }
-        // Hard levels show their cards, as this player looks at them for long.
+        // Cards of levels don't count. They open before hard levels, because this player looks at them for long.
         Assert.Equal([PopupID.DailyBonus, PopupID.SingleQuest, PopupID.ForestLeagueStart, PopupID.SeasonPackage, PopupID.BasicMissionPlay,
             PopupID.NeverEndingParade, PopupID.BingoMission], met.Where(static id => id != PopupID.PrePlay));
         Assert.Empty(visitor.Errors);
@@ -55,7 +55,7 @@ public sealed class NextTests
 
     static bool IsPlaying(Visitor visitor) => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
 
-    /// The league introduces itself there.
+    /// The touch opens the invitation to the league.
     [Fact]
     public void The_result_names_a_newly_opened_event_and_a_touch_leads_there()
     {
@@ -72,7 +72,7 @@ public sealed class NextTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Players who never come to the fair read it here. News of the league come after that.
+    /// Players who never come to the fair learn only here that a wagon is open. News of the league come after that.
     [Fact]
     public void The_result_names_a_mission_that_the_win_has_finished()
     {

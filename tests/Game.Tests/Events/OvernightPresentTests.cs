@@ -7,7 +7,7 @@ public sealed class OvernightPresentTests
 {
     static readonly string[] _small = ["small_pinwheel", "small_lantern", "small_signpost"];
 
-    /// Hours since the first visit, and how many small things stand at the fair then.
+    /// Each visit: hours since the first one, and the number of small things at the fair by then.
     [Theory]
     [InlineData("0:0 2:0 24:1 25:1 48:2 72:2 240:2")]
     [InlineData("0:0 240:1 480:2 504:2")]

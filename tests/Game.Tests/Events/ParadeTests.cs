@@ -124,7 +124,7 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(1, Record.paradeID);
     }
 
-    /// `rate`: how many times each level counts, as by a winning streak. `wagon`: goal of the next wagon.
+    /// `rate`: how many times each level counts, for example in a winning streak. `wagon`: goal of the next wagon.
     [Theory]
     [InlineData(6, 1, 20)]
     [InlineData(30, 1, 30)]
@@ -144,8 +144,8 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// After three wins in a row a level counts twice, and a very hard one three times as much. The row asks for what 2.9 usual levels bring, or 5.7
-    /// for players who have time (`hasTime`). `wish`: the goal.
+    /// After three wins in a row a level counts twice, and a very hard one three times as much. The mission's row asks for what 2.9 usual levels
+    /// bring, or 5.7 for players who have time (`hasTime`). `wish`: goal of the wish.
     [Theory]
     [InlineData(39, 0, false, 300)]
     [InlineData(42, 0, false, 600)]
@@ -169,7 +169,8 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, _world.Now).GetRow()!.missionGoalCount);
     }
 
-    /// `wish`, `next`: missions of today's and tomorrow's wish. A wagon's `mission` is of the kind of a wish whose number is smaller by 10.
+    /// `wish`, `next`: missions of today's and tomorrow's wish. Mission 11 of a wagon asks for the same kind of thing as wish 1, mission 12 for that
+    /// of wish 2, and so on.
     [Theory]
     [InlineData(1, 2, 13)]
     [InlineData(3, 2, 11)]
@@ -189,7 +190,7 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(mission, Record.paradeMission!.ID);
         Record.wish!.ID = mission - 10;
         PassDays(0);
-        Assert.Equal(mission, Record.paradeMission.ID);    // what has begun stays
+        Assert.Equal(mission, Record.paradeMission.ID);    // a running mission stays
         Record.paradeMission.progress = 1;
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
@@ -254,7 +255,7 @@ public sealed class ParadeTests : IDisposable
         PassDays(5);
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
         Win();
-        Assert.Equal(0, Record.paradeMission!.progress);    // it has passed
+        Assert.Equal(0, Record.paradeMission!.progress);    // the parade has passed
         PassDays(0);
         Assert.Equal(1, Record.GetCurrNeverEndingParadeID());
     }

@@ -42,7 +42,7 @@ public sealed class ParadeVisitTests
         Assert.Equal([PopupID.Reward], opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
 
-        // The last wagon to play for opens the parade.
+        // The last wagon that can be won opens the parade's popup.
         while (!ParadeRules.IsLastWagon(Visitor.Player))
         {
             FillWagon();
@@ -99,7 +99,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Even if the player has never opened the parade.
+    /// The player need not have opened the parade's popup.
     [Fact]
     public void With_each_wagon_a_longer_parade_passes_through_the_fair()
     {
@@ -161,7 +161,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Wagons for sale only appear after the last one to play for.
+    /// Wagons for sale only appear after the last one that can be won.
     [Fact]
     public void Touches_after_the_last_wagon_close_the_parade_and_buy_nothing()
     {
@@ -197,7 +197,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The clock may be corrected, or another computer's game may arrive, at this moment.
+    /// While the prize leaves its wagon, the clock may be corrected, or a game from another computer may arrive.
     [Fact]
     public void A_prize_arrives_even_if_the_parade_closes_while_it_leaves_its_wagon()
     {

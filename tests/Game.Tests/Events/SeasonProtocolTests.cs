@@ -89,7 +89,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
-    /// All levels of a newcomer may be from one evening.
+    /// A newcomer may have won all levels so far on one evening.
     [Theory]
     [InlineData(0, 3, 1)]
     [InlineData(0, 0, 5)]
@@ -141,7 +141,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(asked, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
-    /// A record without a choice, or with one that the tables no longer have, gets the first picture.
+    /// If `frameDealID` is missing, or no longer in the tables, the picture asks for the levels in its first row.
     [Theory]
     [InlineData(9, 2)]
     [InlineData(10, 6)]
@@ -197,7 +197,7 @@ public sealed class SeasonProtocolTests : IDisposable
                 new Protocol_PurchaseContentEvent.RequestParam { seasonID = 20, order = order }).errorCode;
     }
 
-    /// One after the other, and even to players who never met that season. Parts of one year count in all others.
+    /// The parts are sold one after the other, even to players who never met that season. Parts won in one year count in all other years.
     [Fact]
     public void Missing_parts_of_a_past_picture_are_sold_for_coins()
     {
@@ -226,7 +226,7 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
     }
 
-    /// This picture waits while another event runs. Only then the gallery sells its parts. Nothing is paid twice.
+    /// The picture from the gallery pauses while another event runs, and only then its parts are for sale. Nothing is paid twice.
     [Fact]
     public void After_the_season_the_player_goes_on_with_a_picture_of_the_gallery()
     {
@@ -397,7 +397,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([21, 22, null, null], FairPlaces.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
     }
 
-    /// Also when a picture that was taken down comes back and is unwrapped again. Only a newly finished picture replaces the oldest.
+    /// The pictures also stay when one that was taken down comes back and is unwrapped again. Only a newly finished picture replaces the oldest.
     [Fact]
     public void Pictures_that_the_player_has_put_up_stay_until_the_player_changes_them()
     {
@@ -463,7 +463,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal("122 - -", FinishIn(4, 122));
         _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent, new Protocol_PutUpContentEvent.RequestParam { seasonID = 121 });
         Assert.Equal("123 121 -", FinishIn(7, 123));
-        // A picture that is finished after its season is seen, too.
+        // A picture that is finished after its season is shown at the fair, too.
         Assert.Equal("123 121 124", FinishIn(7, 124));
 
         string FinishIn(int month, int id)
@@ -474,7 +474,8 @@ public sealed class SeasonProtocolTests : IDisposable
         }
     }
 
-    /// Each finished picture can have one. The frame stays when the picture comes back in another year, and puts it up at the fair.
+    /// Buying a golden frame also puts the picture up at the fair. Each finished picture can have one frame, which stays when the picture comes back
+    /// in another year.
     [Fact]
     public void A_golden_frame_is_paid_once_and_each_further_one_costs_more()
     {

@@ -188,7 +188,7 @@ public sealed class SeasonVisitTests
         Patience.Delete(folder);
     }
 
-    /// Wins with some dew drops, which the decoration of this season asks for.
+    /// Wins a level in which dew drops were collected: the decoration of this season asks for them.
     static void WinWithDewDrops(Visitor visitor, Action? before = null)
     {
         while (!HasDewDrops()) visitor.TapBoard();
@@ -204,7 +204,7 @@ public sealed class SeasonVisitTests
         }
     }
 
-    /// Another popup may open first, and lead into a level.
+    /// The player may have to close another popup first.
     [Fact]
     public void An_event_opens_at_the_level_that_the_fair_has_announced()
     {
@@ -273,7 +273,7 @@ public sealed class SeasonVisitTests
         Assert.Equal(2, Visitor.Player.SeasonDataList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
-    /// The next season has begun by then. Players who had not begun the decoration aren't told.
+    /// The next season has already begun. Players who had not begun the decoration aren't told.
     [Theory, InlineData(0, 0), InlineData(1, 1)]
     public void An_unfinished_decoration_says_once_where_it_can_be_finished(int progress, int times)
     {
@@ -512,7 +512,7 @@ public sealed class SeasonVisitTests
             AskForFrame(visitor);
             visitor.Tap("yes");
             visitor.Until(() => FindCard(visitor, "summer_canopy").Find("golden")!.Active);
-            // The host has a word for it, and then the gallery is there again.
+            // The host says something about the frame at the fair, and then the gallery opens again.
             visitor.Until(static () => Visitor.Popup == PopupID.FairView);
             Assert.True(visitor.World.Root.Find<UIFairView>()!.Node.Find("host")!.Active);
             visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
@@ -570,7 +570,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// For example, the daily bonus may bring the last part.
+    /// The daily bonus may bring the last part of a picture, for example.
     [Fact]
     public void A_picture_that_a_present_has_finished_is_welcomed_at_the_fair()
     {
@@ -677,7 +677,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// All past events are complete here. The player has parts of coming ones as presents.
+    /// All past events are complete here. The player has got parts of coming events as presents.
     [Fact]
     public void The_shop_offers_a_golden_frame_if_no_parts_are_for_sale_and_owned_parts_are_never_locked()
     {
@@ -728,7 +728,7 @@ public sealed class SeasonVisitTests
         Assert.Equal(words, progress.FindGoal(Visitor.Player)?.Words);
     }
 
-    /// Newcomers who will get it tomorrow anyway (`comesOvernight`) aren't told, and neither are players who leave.
+    /// Newcomers who get the pinwheel as a present tomorrow (`comesOvernight`) aren't told that they can buy it. The goodbye never names it.
     [Theory]
     [InlineData(150, false, "events/small_pinwheel/1")]
     [InlineData(149, false, null)]
@@ -777,7 +777,7 @@ public sealed class SeasonVisitTests
     static Node FindCard(Visitor visitor, string folder) => visitor.World.Root.FindAll<UIGalleryCard>()
         .First(card => ASeasonEvent.FindGallery()[card.DataIndex].EventData.folder == folder).Node;
 
-    /// On the first day, long before the player's first season.
+    /// This works from the first day on, long before the player's first season.
     [Fact]
     public void A_small_thing_from_the_gallery_stands_at_the_fair_at_once()
     {
@@ -814,7 +814,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each has its own place. Only the next two are for sale.
+    /// Each small thing has a place of its own. Only the next two are for sale.
     [Fact]
     public void All_small_things_stand_at_the_fair_together()
     {
@@ -881,11 +881,11 @@ public sealed class SeasonVisitTests
         var large = place.Rect!.WorldBox;
         Assert.True(large.Min.Y > visitor.World.Root.Find<UIFairView>()!.Node.Find("bubble")!.Rect!.WorldBox.Max.Y, "The host stands before it");
         Assert.DoesNotContain(visitor.World.Root.FindAll<AUILobbyIcon>(false), icon => icon.Node.Rect!.WorldBox.Contains(large.Center));
-        // The same in a window of another size.
+        // The thing has the same place in a window of another size.
         visitor.World.Screen.Size /= 2;
         Assert.Equal(large.Width / 2, place.Rect.WorldBox.Width, 0.5f);
         visitor.World.Screen.Size *= 2;
-        // A touch anywhere goes on.
+        // A touch anywhere closes the view of the fair.
         visitor.Tap(large.Center);
         visitor.Wait(1);
         Assert.Equal(PopupID.Shop, Visitor.Popup);
@@ -939,7 +939,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Equal([1, 2], Visitor.Player.SeasonDataList[0].frameOrderList.Order());
-        // The event that has begun since greets after that.
+        // After that, the event that has begun meanwhile greets.
         ComeBackWith(visitor, 0);
         visitor.LookAround(PopupID.SeasonEvent1);
         visitor.LookAround();

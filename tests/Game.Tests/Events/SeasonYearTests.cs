@@ -67,7 +67,7 @@ public sealed class SeasonYearTests : IDisposable
 
     static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
 
-    /// Otherwise a few weak days would cost the last part.
+    /// A picture is there for longer than eight days, so a few weak days don't cost its last part.
     [Fact]
     public void The_pace_that_a_picture_is_made_for_wins_it_in_eight_days() =>
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>().Where(static row => row.paceWinCount > 0),

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Touches that come while the fair is still appearing.
 public sealed class WayOnVisitTests
 {
-    /// The play button moves past the places of the others.
+    /// On the way to the fair, the play button moves across the places of other buttons.
     [Fact]
     public void A_touch_on_the_inbox_during_the_way_home_from_the_island_opens_the_inbox()
     {

@@ -39,7 +39,7 @@ public sealed class WishVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// For the wish and for the fair tasks.
+    /// One visitor has asked for the wish, and another one for the fair task.
     [Fact]
     public void Visitors_who_ask_for_something_watch_the_level_and_come_to_its_result()
     {
@@ -72,7 +72,7 @@ public sealed class WishVisitTests
         Assert.Equal(UIWish.Thanks, visitor.World.Root.Find<UIOpeningNews>()!.Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
 
-        // Of two guests with the same face, the second one comes with another.
+        // If two guests have the same face, the second one gets another.
         var twin = new ALevelProgress.State(1, 2, Picture.Get("ui/star")) { AskedBy = sender };
         guests.Require<UIResultGuests>().SetInfo(60, [twin, twin], null);
         Assert.True(guests.Child("right")!.Child("guest")!.Child("thing")!.Active);

@@ -15,7 +15,7 @@ public sealed class WrongClockTests
     [InlineData(-1)]
     [InlineData(-7 * 24)]
     [InlineData(-50 * 365 * 24)]
-    public void A_wrong_clock_costs_nothing(int hours)
+    public void A_wrong_clock_changes_neither_progress_nor_belongings(int hours)
     {
         using var store = new KeyValueStore();
         string before;
@@ -36,7 +36,7 @@ public sealed class WrongClockTests
         }
     }
 
-    /// Nothing in the record is older than the wrong date then.
+    /// On a first start, nothing in the record is older than the wrong date.
     [Theory]
     [InlineData(24)]
     [InlineData(30 * 24)]

@@ -17,7 +17,7 @@ public class CommonTests
     }
 
     [Fact]
-    public void No_cell_is_a_neighbour_of_none() => Assert.False(Coord.none.IsSide(Coord.zero));
+    public void The_cell_none_has_no_neighbours() => Assert.False(Coord.none.IsSide(Coord.zero));
 
     [Fact]
     public void Cells_can_be_stored_as_numbers_and_calculated_with()
@@ -129,7 +129,7 @@ public class CommonTests
     }
 
     [Fact]
-    public void A_draw_leaves_one_number_out_and_the_others_equal()
+    public void A_random_number_skips_the_excluded_one_and_prefers_no_other()
     {
         using var world = new World(5);
         var counts = new int[4];

@@ -105,7 +105,7 @@ public class JsonTests
     public void A_damaged_text_always_throws_a_JsonException(string text) => Assert.Throws<JsonException>(() => Json.JsonToObject<Save>(text));
 
     [Fact]
-    public void The_form_with_hints_names_every_class()
+    public void JSON_with_type_hints_names_every_class()
     {
         Fruit pear = new Pear { weight = 2, cell = new(1, 2),
             beside = [new Apple { picked = DayType.Sunday, seen = 637_000_000_000_000_001 }, new Pear()] };
@@ -120,7 +120,7 @@ public class JsonTests
     public void Kinds_may_have_a_longer_name_in_old_saves() =>
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
 
-    /// Only the names of kinds are chosen for saves. That of any other class changes with the code.
+    /// Of all classes, only kinds are saved by a name that was chosen for saves. Any other class may be renamed in the code.
     [Fact]
     public void A_class_without_kinds_may_change_its_name() =>
         Assert.Equal(3, Json.JsonToObjectWithTypeHintName<Inner>("""{"__type":"Shed+Outer","name":"new","tags":["a","b","c"]}""")!.tags!.Count);

@@ -65,7 +65,7 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Equal(57, _saves.GetObject<PlayerRecord>("record")!.level);
     }
 
-    /// With any letters. A damaged comma may cost two fields.
+    /// The damage replaces random letters. A damaged comma may cost two fields.
     [Fact]
     public void Each_damaged_letter_costs_only_the_field_around_it()
     {

@@ -23,7 +23,7 @@ public sealed class TextTests : IDisposable
     [InlineData(LanguageID.French, "a.yes", "Yes")]     // no file yet
     [InlineData(LanguageID.English, "a.blank", "<color=magenta>Empty String:a.blank</color>")]
     [InlineData(LanguageID.German, "c ", "<color=magenta>NO ID:c</color>")]
-    public void Every_ID_gives_something_to_show(LanguageID language, string id, string text) =>
+    public void Every_text_ID_gives_a_text_to_show(LanguageID language, string id, string text) =>
         Assert.Equal(text, new StringDataManager(language, _folder).GetString(id));
 
     [Fact]

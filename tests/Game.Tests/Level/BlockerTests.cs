@@ -53,7 +53,7 @@ public class BlockerTests
     [InlineData("Y Y B / G G Y / Y Y B / G G Y / (R) R K", "", 4, ". . . / . . B / . . Y / . . B / Y Y Y")]
     [InlineData("B B G Y / Y Y B G / G G _ _ / (R) R RA _", "colors R G B Y", 3, ". . G Y / . . B G / . . _ _ / B B RA _")]
     [InlineData("B B G Y / Y Y B G / G G _ _ / (R) R RA _", "colors R G B Y", 4, ". . . . / . . . . / . . G Y / . . B G")]
-    // Letters stand where they are collected: plain ones by any match, others by their colour.
+    // Letters are collected by a match beside them: plain ones by any match, others by their colour.
     [InlineData("G B Y / (R) R A / Y G B", "sign A = plain letter, alphabet A", 1, ". . . / G B Y / Y G B")]
     [InlineData("G B Y / (R) R A / Y G B", "sign A = red letter, alphabet A", 1, ". . . / G B Y / Y G B")]
     [InlineData("G B Y / (R) R A / Y G B", "sign A = green letter, alphabet A", 1, ". . Y / G B 90012 / Y G B")]
@@ -82,7 +82,7 @@ public class BlockerTests
         }
     }
 
-    /// By their order in the level, wherever they stand.
+    /// The level sets the order of the cannons, wherever they stand.
     [Theory]
     [InlineData(1, 2, "3, 5")]
     [InlineData(2, 1, "5, 3")]
@@ -123,12 +123,12 @@ public class BlockerTests
         Assert.Equal(4, level.Goals.GoalInfos[0].remainingCount);
     }
 
-    /// The crate places them around itself, in a pattern, or throws them anywhere.
+    /// The crate places the elements inside around itself, in a pattern, or throws them anywhere.
     [Theory]
     [InlineData(ElementGenerateType.Distance, 9)]
     [InlineData(ElementGenerateType.OffsetList, 2)]
     [InlineData(ElementGenerateType.Random, 1)]
-    public void A_crate_can_hold_others(ElementGenerateType type, int expected)
+    public void A_crate_can_hold_other_elements(ElementGenerateType type, int expected)
     {
         foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
         {
@@ -227,9 +227,9 @@ public class BlockerTests
         Play(board, covers, covers.Contains("ro") ? $"{Signs}covers2\n  . . . .\n  . . . .\n  . . i .\n  . . . ." : Signs, expected, expectedCovers);
     }
 
-    /// On the highest board there is a hidden row right above it.
+    /// A hidden row lies right above the highest board.
     [Fact]
-    public void Honey_does_not_grow_out_of_sight()
+    public void Honey_does_not_grow_into_the_hidden_row_above_the_board()
     {
         using var level = new TestBoard("G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / (R) R",
             "h h / v v / v v / v v / v v / v v / v v / v v / v v / v v / . .");
@@ -244,9 +244,9 @@ public class BlockerTests
     [InlineData("G B Y G B Y / Y G B Y G B / B Y G B Y G / (*) * B G Y B / Y B G Y B G / G Y B G Y B / B G Y B G Y / Y B G Y B G",
     ". . . . B Y / . . . . G B / . . . . Y G / . . . . Y B / . . . . B G / . . . . Y B / . . . . G Y / Y B G Y B G")]
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
-    public void Power_ups_are_stronger_together(string board, string expected) => Play(board, "", "", expected, "");
+    public void Two_power_ups_that_touch_combine_into_a_stronger_one(string board, string expected) => Play(board, "", "", expected, "");
 
-    /// All pieces of the candy's colour, its own cell and its partner's become that power-up. Rockets point in random directions.
+    /// The candy's own cell and that of its partner become the power-up, too. Rockets point in random directions.
     [Theory]
     [InlineData("G R Y G / Y G B Y / B Y (cR) * / Y B G Y / G Y B G", PowerUpType.Area, true)]
     [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, true)]
@@ -260,7 +260,7 @@ public class BlockerTests
         Assert.Equal([PowerUpType.Color, expected, expected, expected], launched);
     }
 
-    /// Even if it could still take hits.
+    /// The removed blocker could still take hits.
     [Theory]
     [InlineData("G Y / K B")]
     [InlineData("_ _ / RA _")]
@@ -272,7 +272,7 @@ public class BlockerTests
         Assert.True(element.IsDestroyed);
     }
 
-    /// Otherwise the level would never go on.
+    /// The level would hang if a disabled blocker could be crushed.
     [Theory]
     [InlineData("G Y / K B")]
     [InlineData("_ _ / RA _")]
@@ -357,7 +357,7 @@ public class BlockerTests
         Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0),
             (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
 
-    /// Each letter is in its old place, even if the object was another ring meanwhile.
+    /// The letters return to their old places, even if the ring's object was another ring meanwhile.
     [Fact]
     public void A_ring_keeps_its_letters_when_a_move_is_taken_back()
     {
@@ -372,7 +372,7 @@ public class BlockerTests
             Assert.Equal(before, Letters());
         }
 
-        // Red, the first one, is knocked out.
+        // Skip the first letter: the move removes the red one.
         Picture?[] Letters() => [.. level.Board.GetBaseElement(new(2, 0))!.View!.Node.FindAll<Sprite>()
             .Where(static sprite => sprite.Node.Name == "letter").Skip(1).Select(static sprite => sprite.Picture)];
     }

@@ -45,7 +45,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// With two moves left there is time to find it.
+    /// With two moves left, the player has time to find that tap.
     [Theory, InlineData(1, true), InlineData(2, false)]
     public void The_tap_that_wins_is_shown_at_once_before_the_last_move(int moves, bool hops)
     {
@@ -143,7 +143,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Two boosters would hit as much: two green pieces in a row, or two in a column. A touch on a piece without a partner is no move.
+    /// Two boosters would hit equally many pieces: two green ones in a row, or two in a column. A touch on a piece without a partner is no move.
     [Fact]
     public void The_same_booster_glows_until_the_next_move()
     {

@@ -61,7 +61,7 @@ public class DifficultyTests
         Assert.Equal(expected, level.Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad);
     }
 
-    /// Only once. Then the difficulty follows the player again.
+    /// The level becomes harder only once. After that, the difficulty follows the player again.
     [Fact]
     public void A_level_becomes_harder_after_some_easy_moves()
     {
@@ -99,7 +99,7 @@ public class DifficultyTests
     }
 
     [Theory]
-    [InlineData("- R -\n  B * G", 40)]       // three single ones
+    [InlineData("- R -\n  B * G", 40)]       // three single power-ups
     [InlineData("- * R\n  B G |", 40)]       // two that can be combined, and a single one
     [InlineData("- * |\n  B G R", 30)]       // three together count as their best two
     public void Power_ups_are_worth_what_they_can_do(string board, int expected)

@@ -6,7 +6,7 @@ public class EffectTests
 {
     static TestBoard Seen(string board, string covers = "") => new(board, covers, isFast: false, hasViews: true);
 
-    /// If the animation never said so, the player could touch nothing any more.
+    /// The board would stay locked if the animation never gave the signal.
     [Theory]
     [InlineData(BoosterIDs.Dart)]
     [InlineData(BoosterIDs.PartyBlower)]
@@ -47,7 +47,7 @@ public class EffectTests
         Assert.Empty(errors.Messages);
     }
 
-    /// Even a hit that doesn't finish the element.
+    /// A hit that doesn't finish the element shows its effect, too.
     [Theory]
     [InlineData("G (R) R / Y K B", "flask", 1)]
     [InlineData("G Y (R) R / LL2 _ _ B", "log_lying", 2)]

@@ -15,7 +15,7 @@ public class EndingTests
     [InlineData("moves 5\ngoal R 2", ResultID.Clear)]
     [InlineData("moves 1\ngoal crate all", ResultID.Clear)]
     [InlineData("moves 1\ngoal crate 1\ngoal G 9", ResultID.Fail)]
-    public void The_last_move_decides(string statements, ResultID expected)
+    public void The_last_move_can_win_or_lose_the_level(string statements, ResultID expected)
     {
         foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
         {

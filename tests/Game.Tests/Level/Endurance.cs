@@ -42,7 +42,7 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
         }
     }
 
-    /// Changes records at random, as somebody may write them one day. Elements that create others still do.
+    /// Changes the records of blockers at random, as somebody may write them one day. Blockers that create others keep their records.
     static void ChangeRecords(Board board, Rng random)
     {
         foreach (var element in board.Elements)

@@ -24,7 +24,7 @@ public class FallTests
     [Theory]
     // A net holds its piece in the air, and nothing comes past it.
     [InlineData("G B / R (R) / Y B", "v . / . . / . .", "G . / _ B / Y B", "v . / . . / . .")]
-    // A piece under ice or honey joins no group. A group beside them breaks them.
+    // A piece under ice or honey joins no group. A group beside ice or honey breaks it.
     [InlineData("G B / R (R) / Y B", ". . / i . / . .", "G B / R R / Y B", ". . / i . / . .")]
     [InlineData("G B / R (R) / Y B", "i . / . . / . .", ". . / G B / Y B", ". . / . . / . .")]
     [InlineData("G B / R (R) / Y B", "i2 . / . . / . .", "G . / _ B / Y B", "i . / . . / . .")]

@@ -27,7 +27,7 @@ public class GoalTests
         }
     }
 
-    /// Such a tap needs no hint.
+    /// After such a tap, hints for players without progress come later.
     [Theory]
     [InlineData("goal R 9", true)]
     [InlineData("goal Y 9", false)]

@@ -24,7 +24,7 @@ public class GoalTipTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A pot, a net over a piece without a neighbour, and a basket that isn't a goal.
+    /// The player touches a pot, a net over a piece without a neighbour, or a basket that isn't a goal.
     [Theory]
     [InlineData(24, "S", "goal.stone_pot")]
     [InlineData(10, "v", "goal.vine_net")]
@@ -99,7 +99,7 @@ public class GoalTipTests
         Assert.Equal(hops, hopping.Contains(pot));
     }
 
-    /// A group beside them doesn't hit pots or nets, but breaks crates.
+    /// A group doesn't hit pots or nets beside it, but breaks crates.
     [Fact]
     public void A_goal_that_a_match_beside_it_cannot_hit_shakes()
     {

@@ -111,7 +111,7 @@ public class InputTests
         Assert.Equal(1, Moves(level));
     }
 
-    /// Below its ice it would hardly be seen to shake.
+    /// A bomb that shook alone would hardly be seen below its ice.
     [Fact]
     public void A_frozen_bomb_shakes_with_its_ice()
     {
@@ -139,7 +139,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// The same for a touch without a finger, by code.
+    /// Here, code makes the touch in place of a finger.
     [Theory]
     [InlineData(BoosterIDs.Dart, true)]
     [InlineData(BoosterIDs.Fortune, false)]
@@ -197,7 +197,8 @@ public class InputTests
         Assert.Equal(moves, Moves(level));
     }
 
-    /// Each touch means the group that was there. A touch on something else cancels the others, and a second one on the same group doesn't count.
+    /// Each touch means the group that was there at that moment. A touch on something else cancels the others, and a second touch on the same group
+    /// doesn't count.
     [Theory]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1", 2)]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1 0,2", 0)]

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The moves are used up, but the player has boosters that could win.
+/// Tests the end of a level whose moves are used up while the player has boosters that could win.
 public sealed class LastHopeTests
 {
     static readonly int _crate = LevelText.FindElementID("crate");
@@ -65,7 +65,7 @@ public sealed class LastHopeTests
     static UIInGameBoosterButton? FindNext(Visitor visitor) =>
         visitor.Level.State == InGameState.Play ? visitor.World.Root.FindAll<UIInGameBoosterButton>(false).Find(static button => button.IsCalled) : null;
 
-    /// Four crates lie in the lowest row, and four above them: darts go there.
+    /// Aims at a crate: darts at one of the upper row, other boosters at one of the lowest row.
     static void AimAtCrate(Visitor visitor) => Aim(visitor, cell => cell.BaseElement?.ID == _crate
         && cell.Coord.y == (visitor.Level.Logic.Boosters.ReadyBoosterData!.ID == BoosterIDs.Dart ? 1 : 0));
 

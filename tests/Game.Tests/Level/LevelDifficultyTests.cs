@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A sample of the curve. tools/Balance measures all of it.
+/// Tests a sample of the difficulty curve. tools/Balance measures all levels.
 public sealed class LevelDifficultyTests
 {
     const int Games = 40;
@@ -21,7 +21,7 @@ public sealed class LevelDifficultyTests
         Assert.True(WonBy(HeadlessGame.RandomPlayer, number) < won * 0.75);
     }
 
-    /// Whatever other pieces there are. In the first levels a power-up may be there already.
+    /// Every random board has a group for a power-up. In the first levels, a power-up may lie there instead.
     [Fact]
     public void Newcomers_can_make_a_power_up_or_set_one_off_with_their_first_tap()
     {

@@ -25,7 +25,7 @@ public sealed class LevelScreenVisitTests
         return visitor.World.Clock.Now - start;
     }
 
-    /// Eleven rows, and all that can hang above them in the arena or with a skill.
+    /// The board has eleven rows, and above it hangs all that can hang there in the arena or with a skill.
     [Fact]
     public void The_tallest_board_has_room_between_the_bars()
     {
@@ -132,7 +132,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Even while the result is still appearing.
+    /// The touch counts even while the result is still appearing.
     [Fact]
     public void A_touch_on_the_full_chest_of_the_result_opens_it()
     {
@@ -203,7 +203,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(StringDataManager.I.GetString("continue.next_video", 30), visitor.Find("how")!.Require<Text>().Value);
     }
 
-    /// A Wednesday, when the shop sells the ladder of offers.
+    /// The visit is on a Wednesday, when the shop sells the ladder of offers.
     [Fact]
     public void The_offer_of_moves_shows_the_ladder_as_a_tab_except_at_the_first_loss()
     {
@@ -327,7 +327,7 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Find("call"));
         foreach (var goal in visitor.Level.GoalManager.GoalInfos) visitor.Level.GoalManager.SetGoalCount(goal.ID, 2);
         visitor.Wait(0.3f);
-        // After the last move it could no longer be used.
+        // After the last move, the booster could no longer be used.
         Assert.Equal("booster.last_call", visitor.Find("call")!.Find<Text>()!.Key);
 
         var dart = visitor.World.Root.FindAll<UIInGameBoosterButton>()[0];
@@ -414,7 +414,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal((0, null, true), (level.GoalManager.ElapsedMoveCount, board.GetCoverElement(group), level.Logic.IsValidInputTouch(group)));
     }
 
-    /// Taps before that make no move.
+    /// Taps while pieces fall make no move.
     [Fact]
     public void A_booster_touched_while_pieces_fall_is_ready_when_they_rest()
     {

@@ -16,7 +16,7 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void A_level_says_what_it_holds()
+    public void A_level_is_read_from_its_text()
     {
         var level = Read("""
             // A small one.
@@ -171,7 +171,7 @@ public class LevelTextTests
         File.Delete(file);
     }
 
-    /// Faults in it don't stop the build.
+    /// Faults in such a level don't stop the build.
     [Theory]
     [InlineData("status invalid\ndescription The moose gets stuck.\nboard\n  . Q", 0)]
     [InlineData("status invalid\ndescription The moose gets stuck.\ntags moose, summer\nboard\n  . .", 0)]

@@ -14,7 +14,7 @@ public class MatchTests
     [InlineData("G G G G G / G G G (G) B", ". . . . . / . . . cG B")]
     // The power-up takes the place of the tapped piece, and falls with the others.
     [InlineData("R (R) / R R / R G / R B", ". . / . - / . G / . B")]
-    // Holes part a group, and so does what has no colour.
+    // Holes separate a group, and so do elements without a colour.
     [InlineData("(R) # R / G B G", "R # R / G B G")]
     [InlineData("(R) * R / R B G", ". * R / . B G")]
     public void A_tap_clears_its_group(string board, string expected)

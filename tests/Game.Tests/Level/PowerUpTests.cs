@@ -12,7 +12,7 @@ public class PowerUpTests
     [InlineData("G R Y / R (cR) G / Y G R", ". . . / G . Y / Y G G")]
     // One power-up sets off the next.
     [InlineData("G B Y / B Y G / (-) Y |", ". . . / G B . / B Y .")]
-    // Two that touch become one: here a cross.
+    // Two power-ups that touch become one: here a cross.
     [InlineData("G B Y G / B (-) | Y / Y G B G / G B Y B", ". . . . / G . Y G / Y . B G / G . Y B")]
     public void A_power_up_clears_what_it_reaches(string board, string expected)
     {
@@ -37,7 +37,7 @@ public class PowerUpTests
     [InlineData("(*) * -", PowerUpType.Area_Area, PowerUpType.Area_Area)]
     [InlineData("(cR) * G", PowerUpType.Color_Area, PowerUpType.Color_Area)]
     [InlineData("(-) cR G", PowerUpType.Color_Line, PowerUpType.Color_Line)]
-    // The touched one takes the strongest partner, or the two strongest find each other.
+    // The touched power-up joins its strongest partner, or the two strongest ones join.
     [InlineData("(-) * cR", PowerUpType.Color_Line, PowerUpType.Color_Area)]
     [InlineData("(-) cG cR", PowerUpType.Color_Color, PowerUpType.Color_Color)]
     public void Power_ups_that_touch_combine(string board, PowerUpType byTouch, PowerUpType byCount)
@@ -46,7 +46,7 @@ public class PowerUpTests
         Assert.Equal(byCount, Combine(board, byCount: true));
     }
 
-    /// Hints need this. On a board full of crates, exactly the others are left.
+    /// Hints need these cells. On a board full of crates, all crates outside them are left.
     [Theory]
     [InlineData("(-) C"), InlineData("(|) C"), InlineData("(*) C")]
     [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) cG")]
@@ -62,7 +62,7 @@ public class PowerUpTests
     }
 
     [Theory]
-    // Counted from the cell in which the rocket will land. Goals count before all other blockers.
+    // Blockers are counted from the cell in which the rocket will land. Goals count before all other blockers.
     [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
     [InlineData("C Y C / B _ G / Y S G", "goal R 9", LineDirType.Vertical)]
     [InlineData("G Y Y / C _ C / Y S G", "goal stone pot 1", LineDirType.Vertical)]
@@ -120,8 +120,8 @@ public class PowerUpTests
         Assert.Equal("G G G / G G G / G * G", level.ToString());
     }
 
-    /// `isBang`: two of them touch. A third one lies at a corner, as three that touch would go off as two. Level 15 is a hard one, and at 50 nobody
-    /// is new.
+    /// `isBang`: two of the power-ups touch. A third one lies at a corner, as three that touch would go off as two. Level 15 is a hard one, and
+    /// players at level 50 are no newcomers.
     [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, false), InlineData(3, 50, false)]
     [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]
     public void Power_ups_that_a_newcomer_has_paid_for_touch_unless_the_level_is_hard(int count, int level, bool isBang,

@@ -19,7 +19,7 @@ sealed class RandomLevel
     readonly StringBuilder _signs = new();
     readonly Dictionary<int, string> _signOf = [];
     
-    /// How many elements bring each goal.
+    /// Number of elements that bring each goal.
     readonly Dictionary<int, int> _goals = [];
 
     /// Returns false for elements that only appear in play: sweets, combined power-ups and their placeholders.

@@ -76,7 +76,7 @@ sealed class Referee(InGameManager manager)
         if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
     }
 
-    /// Goals of all may grow. Others only shrink.
+    /// Goals that count all elements of a kind may grow. Other goals only shrink.
     void CheckGoals()
     {
         foreach (var goal in manager.GoalManager.GoalInfos)

@@ -24,7 +24,7 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
     }
 
-    /// Also in a restored level: one of these elements may be a goal that nothing else brings.
+    /// One of these elements may be a goal that nothing else brings. A restored level keeps them, too.
     [Fact]
     public void Elements_waiting_above_the_board_are_kept()
     {
@@ -116,7 +116,7 @@ public class RestTests
         Assert.Empty(errors.Messages);
     }
 
-    /// In a column this short they leave at once, and the next ones come.
+    /// Fireflies leave so short a column at once, and the next ones come.
     [Fact]
     public void Fireflies_do_not_come_for_ever()
     {

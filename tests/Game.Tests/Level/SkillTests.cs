@@ -15,9 +15,9 @@ public class SkillTests
 
     /// Without blockers, missiles strike what the player would miss least.
     [Theory]
-    // Single pieces, not those of a group that makes a power-up.
+    // Missiles strike single pieces, not those of a group that makes a power-up.
     [InlineData("G B Y / R R R / R R R", "_ _ _ / R R R / R R R")]
-    // A rocket that stands alone goes off before them, and two that touch stay.
+    // A rocket that stands alone goes off before those pieces, and two rockets that touch stay.
     [InlineData("| # - - / G # R R / B # R R / # # R R", "_ # - - / _ # R R / _ # R R / # # R R")]
     public void Missiles_spare_useful_groups_and_power_ups(string board, string expected)
     {
@@ -25,11 +25,11 @@ public class SkillTests
         Assert.Equal(expected, level.ToString());
     }
 
-    /// The first missile always hits a blocker, the others mostly. None strikes the same one twice while another is left.
+    /// The first missile always hits a blocker, and the others mostly do. None strikes a blocker twice while another one is left.
     [Theory]
     [InlineData("S S S / R G R / G R G", "")]
     [InlineData("R G R / G R G / R G R", "i i i / . . . / . . .")]
-    public void Missiles_clear_the_way(string board, string covers)
+    public void Missiles_hit_blockers_first(string board, string covers)
     {
         const int Volleys = 20;
         var struck = 0;
@@ -51,7 +51,7 @@ public class SkillTests
     {
         using var visitor = Visitor.InLevel(new() { inGameSkillID = skillID });
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
-        // The first time, the hint about that opens by itself.
+        // The first time, the hint about the skill opens by itself.
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.Tap("box");
         visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);

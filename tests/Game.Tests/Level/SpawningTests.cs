@@ -128,7 +128,7 @@ public class SpawningTests
         Assert.Equal([1, 2, 1], level.Waiting(0).Select(element => element.GetStage()));
     }
 
-    /// A blocker may appear in the column before they have fallen in.
+    /// A blocker may appear in the column before these elements have fallen in.
     [Fact]
     public void Elements_sent_back_above_the_board_keep_their_order()
     {
@@ -172,7 +172,7 @@ public class SpawningTests
         Assert.Equal(expected, level.Board.GetElementCount(StonePot));
     }
 
-    /// Two pots, two drums, or one of each.
+    /// With the group, the limit allows two pots, two drums, or one of each.
     [Theory]
     [InlineData(", group 1", 2)]
     [InlineData("", 4)]

@@ -3,7 +3,7 @@ using Fernwick;
 namespace Game.Tests;
 
 /// A level in play, written and read as its drawing: "R R . / G (B) B" are two rows, and (B) is the cell to tap.
-/// A piece that nobody drew is a dot. Signs are those of content/Levels/signs.txt.
+/// A piece that was not in the first drawing is a dot. Signs are those of content/Levels/signs.txt.
 sealed class TestBoard : IDisposable
 {
     const int MostFrames = 5000;
@@ -39,7 +39,7 @@ sealed class TestBoard : IDisposable
         start ??= new() { impatientInput = true };
         start.saveResult = false;
         Manager.StartInGame(start);
-        // A board without a pair stays as it is drawn unless the level is judged, and all rockets lie.
+        // A board without a pair stays as it is drawn unless the level is judged, and all rockets are horizontal.
         Logic.EnabledShuffle = isJudged;
         Logic.PowerUps.FixedLineDir = LineDirType.Horizontal;
         foreach (var cell in Manager.LevelData_Board.cellDataList)

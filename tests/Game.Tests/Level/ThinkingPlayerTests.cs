@@ -10,7 +10,7 @@ public class ThinkingPlayerTests
         level.Board.CellsInView.ConvertAll(static cell => (cell.BaseElement?.ID ?? 0, cell.CoverElement?.ID ?? 0));
 
     [Theory]
-    // The one pair beside the crate, and the pair that lets two others meet beside it.
+    // The player taps the one pair beside the crate, or the pair that lets two other pieces meet beside the crate.
     [InlineData("R R Y B / Y B G C / B Y G B", "Thinking_1", 1)]
     [InlineData("Y G Y B / R R G C / B Y B Y / Y B Y B", "Thinking_3", 2)]
     [InlineData("Y G Y B / R R G C / B Y B Y / Y B Y B", "TwoMoves", 2)]

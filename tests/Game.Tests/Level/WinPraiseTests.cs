@@ -31,7 +31,7 @@ public class WinPraiseTests
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }
 
-    /// The first island, after its first building. The hive house takes 64 things of the first stage, and the swing tree 96.
+    /// The player has finished the first building of the first island. The hive house takes 64 things of the first stage, and the swing tree 96.
     [Fact]
     public void The_praise_names_a_building_once_a_day_if_there_is_energy_for_it()
     {

@@ -36,7 +36,8 @@ public sealed class BuildAgainTests : IDisposable
         return view;
     }
 
-    /// One after the other, with the spawners of each island. The promised reward is paid. Each island gets a star, and three at most.
+    /// The islands are built one after the other, each with its own spawners. The promised reward is paid. Each island gets a star, and three at
+    /// most.
     [Fact]
     public void Every_island_can_be_built_once_more()
     {
@@ -74,7 +75,7 @@ public sealed class BuildAgainTests : IDisposable
             + Record.seasonCollectionDataList.Sum(static kept => kept.frameOrderList.Count);
     }
 
-    /// From the beginning on, and when it is finished. After its last star the light stays the same.
+    /// The new light is there from the beginning on, and stays when the island is finished. Further rounds after the last star keep the same light.
     [Fact]
     public void An_island_has_another_light_each_time_it_is_built_again()
     {
@@ -117,7 +118,7 @@ public sealed class BuildAgainTests : IDisposable
         MergeRules.TakeOffBoard(Record.mergeData, stored);
         Assert.True(EpisodeRules.BuildAgain(Record, 2));
 
-        // Things in the bag were paid for, and its places are kept.
+        // Things in the bag are paid for, and the bag keeps its places.
         Assert.True(Record.GetCoin() > coins);
         Assert.Equal(places, Record.mergeData.mergeElementInventoryData.GetListCount());
         EpisodeRules.RefreshMergeBoard(Record);
@@ -130,7 +131,7 @@ public sealed class BuildAgainTests : IDisposable
             EpisodeData.GetMergeElementIDListUntilStage(DataManager.I, group.First, group.Second), id => Assert.True(known.IsUnlockedElementID(id))));
     }
 
-    /// So it wins against the record of another computer that has stayed on the last island.
+    /// Such a record is kept in place of that of another computer which has stayed on the last island.
     [Fact]
     public void A_record_counts_as_further_when_an_old_island_is_built_again()
     {
@@ -141,7 +142,7 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal(Record.HowFar, Record.Clone().HowFar);
     }
 
-    /// While an old island is being built again, and when it is finished.
+    /// The player is building an old island again, or has just finished it.
     [Theory, InlineData(false), InlineData(true)]
     public void A_new_island_can_be_begun_as_soon_as_it_is_there(bool isFinished)
     {

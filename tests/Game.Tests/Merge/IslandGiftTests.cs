@@ -48,7 +48,7 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(1));      // nothing is left to build
     }
 
-    /// Whether it is taken or left there, the morning only brings the rest.
+    /// The morning only brings the rest of the gifts, whether the player has taken the one of the evening or not.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

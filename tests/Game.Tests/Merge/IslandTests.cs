@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The boards of all islands, as players find them who come from the island before.
+/// Tests the boards of all islands, as players who come from the island before find them.
 public sealed class IslandTests : IDisposable
 {
     readonly HeadlessMerge _player = new(1);
@@ -33,7 +33,7 @@ public sealed class IslandTests : IDisposable
         Assert.Equal([parcel.coord], FindShut(board));
     }
 
-    /// Merges leave these things behind.
+    /// Some merges leave behind things that no site wants.
     [Fact]
     public void Groups_of_things_that_no_site_wants_end_in_a_treasure()
     {
@@ -46,7 +46,7 @@ public sealed class IslandTests : IDisposable
         }
     }
 
-    /// A golden key: on an island where nothing is built with it, and on one where something is.
+    /// The treasure is a golden key, on an island where nothing is built with it, and on one where something is.
     [Theory, InlineData(9, 60), InlineData(5, 2)]
     public void A_treasure_pays_well_when_it_is_sold_or_left_behind(int episodeID, int coins)
     {
@@ -72,7 +72,7 @@ public sealed class IslandTests : IDisposable
                     episode.ID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID))));
     }
 
-    /// Otherwise the player would hold down one stall for days. The harder building brings more than a parcel.
+    /// With a single stall, the player would hold it down for days. The harder building brings more than a parcel.
     [Fact]
     public void Large_buildings_need_several_stalls_and_bring_a_reward_of_their_own()
     {
@@ -80,7 +80,7 @@ public sealed class IslandTests : IDisposable
         foreach (var goal in DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)))
         {
             if (Work(goal.consumeElementIDs) <= 256) continue;
-            // Players who have few minutes a day must be able to finish it, too.
+            // Players who have few minutes a day must be able to finish the building, too.
             Assert.InRange(Work(goal.lightElementIDs), 1, Work(goal.consumeElementIDs) - 1);
             foreach (var wishes in new[] { goal.consumeElementIDs, goal.lightElementIDs }.Where(static wishes => wishes.Length > 0))
                 Assert.True(wishes.Select(id => tables.FindSpawnerGroupID(goal.episodeID, MergeIDs.GetGroupID(id))).Distinct().Count() > 1,

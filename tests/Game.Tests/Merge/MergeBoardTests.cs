@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The board as it is seen and touched, from the real tables.
+/// Tests the board as players see and touch it, with the real tables.
 public class MergeBoardTests
 {
     const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Mill = 310101001, Pot = 100001006, Bud = 100002001;
@@ -33,7 +33,7 @@ public class MergeBoardTests
         Assert.Equal(Cell, Visit.Shown(3, 3));
     }
 
-    /// A parcel, thick fog and the ship. Things in thin fog open a box about them instead.
+    /// The player touches a parcel, thick fog and the ship. Things in thin fog open a box about them instead.
     [Fact]
     public void A_touch_on_something_that_cannot_be_used_yet_says_when_it_can()
     {
@@ -79,7 +79,7 @@ public class MergeBoardTests
         Assert.Equal((0, before + 1), (Visit.Shown(coord.x, coord.y), Visit.Record.GetMergeBaseElementCount(Cell)));
     }
 
-    /// But no further than the mill wants, to which the player brings the things. A short hold is only a tap.
+    /// Merging stops at the things that the mill wants, as the player brings them there. A short hold is only a tap.
     [Fact]
     public void Holding_a_thing_merges_all_of_its_kind()
     {
@@ -221,7 +221,7 @@ public class MergeBoardTests
         }
     }
 
-    /// Meanwhile puzzle pieces come, lids open, and the lawn fills up.
+    /// While the things merge, puzzle pieces come, lids open, and the lawn fills up.
     [Fact]
     public void Each_thing_is_shown_once_however_fast_things_merge()
     {
@@ -271,7 +271,7 @@ public class MergeBoardTests
         static int CountSigns() => Visit.Board.Node.FindAll<MergeLandmarkIcon>(false).Count(static icon => icon.Node.Child("sign")!.Active);
     }
 
-    /// The mill wants two combs: two drags bring them there, and after that they merge. Hints follow the same rule.
+    /// The mill wants two combs: two drags bring them there, and after that, combs merge. Hints follow the same rule.
     [Fact]
     public void Two_equal_things_only_merge_when_no_building_wants_them()
     {
@@ -320,7 +320,7 @@ public class MergeBoardTests
         Assert.Equal((Comb, before + DataManager.I.GetRewardData(Energy)!.energy), (Visit.Shown(3, 3), Global.Player.GetEnergy()));
     }
 
-    /// The fog over the merge goes. The fog round it gets thinner, or goes, too.
+    /// The fog over the merge disappears. The fog around the merge gets thinner, or disappears, too.
     [Fact]
     public void Lids_open_round_a_merge()
     {
@@ -343,7 +343,7 @@ public class MergeBoardTests
         Assert.Equal((Cell, 0), (Visit.Shown(2, 5), Visit.Lid(2, 5)));
     }
 
-    /// Within a frame or two, so that the player sees the touch.
+    /// The thing moves within a frame or two, so that the player sees the touch.
     [Fact]
     public void A_lifted_thing_follows_the_pointer_at_once_and_can_go_back()
     {
@@ -382,7 +382,7 @@ public class MergeBoardTests
         Assert.Equal("", Global.MergePlay.MatchRecord());
     }
 
-    /// Taps, drags and spawners, many of them while others are still on their way.
+    /// The player taps, drags and uses spawners, often while earlier things are still on their way.
     [Theory, InlineData(1, 1), InlineData(2, 2), InlineData(3, 3)]
     public void The_board_shows_the_record_however_fast_the_player_is(int episodeID, int seed)
     {
@@ -412,7 +412,7 @@ public class MergeBoardTests
     static List<int> Glowing() => [.. Visit.Board.Cells.Where(static cell => cell.Node.FindAll<TweenAnimation>(false)
         .Exists(static motion => motion.Node.Name == "glow")).Select(static cell => cell.MergeBaseElement!.ID)];
 
-    /// On an open lawn this is the beehive, which can be taken. If lawn and bag are full, it is a thing that can make room.
+    /// On an open lawn, the hint shows the beehive, which can be taken. If lawn and bag are full, it shows a thing that can make room.
     [Theory, InlineData(false), InlineData(true)]
     public void Without_a_pair_the_hint_shows_another_useful_tap(bool isFull)
     {
@@ -475,7 +475,7 @@ public class MergeBoardTests
         static bool IsPointedAt() => Visit.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name == "hand");
     }
 
-    /// However the thing came there, and however many others could merge.
+    /// The thing hops however it came there, and however many others could merge.
     [Fact]
     public void A_thing_that_is_ready_for_a_building_hops_and_no_pair_is_shown()
     {

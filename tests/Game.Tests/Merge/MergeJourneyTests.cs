@@ -6,13 +6,13 @@ public class MergeJourneyTests
 {
     const int MostMovesForAnIsland = 10_000;
 
-    /// Seeds and rates of mistakes: a player who makes none, one who makes them all the time, and with more `Malice` others.
+    /// Seed and rate of mistakes of each player. One makes none, one makes them all the time, and more `Malice` adds others.
     public static IEnumerable<object[]> Players =>
         Enumerable.Range(0, Malice.Times(2)).Select(static i => new object[] { (ulong)i + 1, i % 3 == 2 ? 0.3f : i % 3 });
 
-    /// From an empty record to the last building. The board must be sound after every move.
+    /// The players begin with an empty record, and play until the last building. The board must be sound after every move.
     [Theory, MemberData(nameof(Players))]
-    public void Everybody_builds_all_islands(ulong seed, float slips)
+    public void All_islands_can_be_built_despite_mistakes(ulong seed, float slips)
     {
         using var errors = new Errors();
         using var player = new HeadlessMerge(seed, slips);

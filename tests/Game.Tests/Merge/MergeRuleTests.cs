@@ -3,7 +3,7 @@ using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
-/// Single moves on the first island's board, which is empty except for what a test puts there.
+/// Tests single moves on the board of the first island, which is empty except for what a test puts there.
 public sealed class MergeRuleTests : IDisposable
 {
     const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Dipper = 100001004, Mill = 310101001, SwingTree = 310102001, Present = 510001003;
@@ -149,7 +149,7 @@ public sealed class MergeRuleTests : IDisposable
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID == Cell).ConvertAll(static wish => (wish.IsLacking, wish.IsMade)));
     }
 
-    /// Counted in things of the first stage: the mill wants two cells and two combs, which are twelve.
+    /// Progress is counted in things of the first stage: the mill wants two cells and two combs, which are twelve.
     [Fact]
     public void Each_thing_counts_once_for_the_first_wish_that_it_fulfils()
     {
@@ -222,7 +222,7 @@ public sealed class MergeRuleTests : IDisposable
         Cover(202, new(7, 7));
         Assert.Equal((true, Bud), (Rules.IsOfUse(Board, greenhouse), Rules.FindLastUse(Board, greenhouse)?.ID));
         Assert.Null(Rules.FindLastUse(Board, hive));
-        // Only its neighbours open such fog.
+        // Only merges in neighbouring cells open such fog.
         Cover(202, _b);
         Assert.False(Rules.IsOfUse(Board, greenhouse));
     }
@@ -333,7 +333,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Dipper, RuleWorld.Record.mergeData.GetMergeBaseElementData(_a)?.ID);
     }
 
-    /// Another version of the game may have brought them.
+    /// Another version of the game may have brought these things.
     [Fact]
     public void Things_that_the_tables_lack_stay_in_the_bag_and_beside_the_board()
     {

@@ -143,7 +143,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The map calls for new ones until the player has looked at it.
+    /// The button of the map also shows the number of new pieces, until the player has looked at the map.
     [Fact]
     public void The_album_counts_new_pieces_until_they_are_in_place()
     {
@@ -188,7 +188,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// From the first island to the player's own, from there to the last, and back the same way. Later nothing is offered.
+    /// Two buttons lead from the first island to the player's own and on to the last, and back the same way. They disappear after a while.
     [Fact]
     public void The_map_leads_past_the_players_island_to_its_ends()
     {
@@ -361,7 +361,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.False(visitor.World.Root.Find<UIMergeSpawnerInfo>(true)!.Node.Active);
         visitor.Tap("away");
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
-        // From the first island backwards to the last.
+        // The arrow back from the first island leads to the last one.
         visitor.Tap("previous");
         Assert.Equal("Rainbow Heights", visitor.Find("ribbon")!.Find<Text>()!.Value);
         visitor.Tap("offer2");
@@ -392,7 +392,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The castle of books, which is built with three stalls.
+    /// The building is the castle of books, which is built with three stalls.
     [Fact]
     public void A_building_names_all_stalls_that_bring_what_it_lacks()
     {
@@ -463,7 +463,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.False(words.WorldBox.Overlaps(visitor.Find("info")!.Rect!.WorldBox));
     }
 
-    /// Players who have little time begin with it.
+    /// Players who have little time begin with this building.
     [Fact]
     public void The_island_shows_once_a_day_which_building_is_next()
     {
@@ -482,7 +482,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without new pieces, the album opens.
+    /// Once the player has seen the new pieces, the button opens the album.
     [Fact]
     public void The_album_button_opens_the_puzzle_while_new_pieces_wait()
     {
@@ -518,7 +518,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The game is closed in between.
+    /// The player closes the game after beginning the island again.
     [Fact]
     public void Players_who_have_built_all_islands_can_build_one_again()
     {
@@ -905,8 +905,8 @@ public sealed class MergeVisitTests : IDisposable
             .Exists(static toast => toast.Message == StringDataManager.I.GetString(MergePlay.FullBoard));
     }
 
-    /// The spawner is fully grown, or small while there is plenty of energy. Things that the mill wants are left for it. The others become far more
-    /// than the lawn has room for.
+    /// The spawner is fully grown, or a small one while there is plenty of energy. Things that the mill wants stay for the mill. The other things are
+    /// far more than the lawn has room for.
     [Theory]
     [InlineData(1003, false)]
     [InlineData(1001, true)]
@@ -938,7 +938,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Four things from a fully grown spawner, sixteen with plenty of energy. The next touch ends it.
+    /// A fully grown spawner brings four things, or sixteen with plenty of energy. The next touch stops them.
     [Theory]
     [InlineData(1003, 0, false, 4, 4)]
     [InlineData(1001, 1, false, 16, 16)]
@@ -1059,7 +1059,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The next island was still being made when the player finished this one. The finished one is cleared when the player comes back to it.
+    /// The next island didn't exist yet when the player finished this one. The finished island is cleared when the player comes back to it.
     [Fact]
     public void Players_who_wait_on_the_last_island_go_on_when_an_update_adds_one()
     {
@@ -1102,7 +1102,7 @@ public sealed class MergeVisitTests : IDisposable
         }
     }
 
-    /// Even if the player taps on quickly.
+    /// The message comes even if the player taps on quickly.
     [Theory]
     [InlineData(1001, " now ")]
     [InlineData(1002, "Fully grown!")]
@@ -1126,7 +1126,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// But not while the player holds something down, and doesn't look at the bar.
+    /// The explanation doesn't come while the player holds something down, and so doesn't look at the bar.
     [Fact]
     public void The_bar_over_a_spawner_is_explained()
     {

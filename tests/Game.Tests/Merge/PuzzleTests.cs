@@ -63,8 +63,8 @@ public sealed class PuzzleTests : IDisposable
 
     [Theory]
     [InlineData(1, 2, "0,-1,4,3,2,5")]      // onto an empty cell
-    [InlineData(1, 4, "0,2,-1,3,4,5")]      // changes places, and is at home
-    [InlineData(1, 0, null)]                // what lies in its place stays there
+    [InlineData(1, 4, "0,2,-1,3,4,5")]      // changes places with the piece there, and is in its own cell now
+    [InlineData(1, 0, null)]                // a piece in its own cell stays there
     [InlineData(3, 1, null)]
     [InlineData(1, 6, null)]
     [InlineData(-1, 1, null)]

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Puzzles, played by hand.
+/// Plays puzzles by hand.
 public sealed class PuzzleVisitTests : IDisposable
 {
     readonly Visit _visit = new();
@@ -77,10 +77,10 @@ public sealed class PuzzleVisitTests : IDisposable
         Open(1, 0, 2, 4, 3, 5, 6, 7, 8, 9, 10, 11, 12, 13, 15, -1);
         Drag(0, 1);
         Assert.Equal([0, 1], Cells[..2]);
-        Drag(2, 3);         // it is at home, and stays
-        Drag(3, 0);         // nobody makes room at home
+        Drag(2, 3);         // the piece is in its own cell, and stays
+        Drag(3, 0);         // a piece in its own cell makes no room
         Assert.Equal([2, 4, 3], Cells[2..5]);
-        Drag(4, 15);        // not its own cell either
+        Drag(4, 15);        // this isn't the piece's own cell either
         Assert.Equal([2, 4, -1], Cells[2..5]);
         Assert.Equal([15, 3], Cells[14..]);
     }
@@ -92,14 +92,14 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Null(_visit.Find("home"));
         Tap(1);
         Assert.NotNull(_visit.Find("home"));
-        Tap(1);             // back again
+        Tap(1);             // a second tap puts the piece back
         Assert.Null(_visit.Find("home"));
         Assert.Equal([-1, 2, 3, 1], Cells[..4]);
         Tap(1);
         Tap(0);             // an empty cell
         Assert.Equal([2, -1, 3, 1], Cells[..4]);
         Tap(2);
-        Tap(3);             // they change places, and one is at home
+        Tap(3);             // the two change places, and one is in its own cell now
         Assert.Equal([2, -1, 1, 3], Cells[..4]);
         Assert.Equal([1, 2], Loose.Select(static piece => piece.Index).Order());
     }
@@ -188,7 +188,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.InRange(counted, 1, 11);
     }
 
-    /// The player has put it there, or it has fallen into its place by itself.
+    /// The player has put the last piece into its place, or it has fallen there by itself.
     [Theory, InlineData(false), InlineData(true)]
     public void The_last_piece_pays_and_the_picture_is_kept(bool isInPlace)
     {

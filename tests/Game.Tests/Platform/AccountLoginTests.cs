@@ -6,7 +6,7 @@ namespace Game.Tests;
 
 public sealed class AccountLoginTests
 {
-    /// Even if another connection was opened and closed before.
+    /// The browser may also have opened and closed other connections before.
     [Fact]
     public async Task A_sign_in_succeeds_even_if_the_browser_is_closed_at_once()
     {

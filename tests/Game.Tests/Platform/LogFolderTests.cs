@@ -9,7 +9,7 @@ public sealed class LogFolderTests : IDisposable
 
     public void Dispose() => Patience.Delete(_folder);
 
-    /// For example because the disk was full, or the game was killed.
+    /// A log is incomplete if the disk was full or the game was killed, for example.
     [Fact]
     public void Logs_that_were_not_completely_written_are_deleted()
     {

@@ -80,7 +80,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                 (computer.Network.Trouble, computer.Network.Answer) = (0, null);
                 Open(computer);
             }
-            // Each may have news for the others, and what was sent last may still be on its way.
+            // Each computer may have news for the others, and the last messages may still be on their way.
             Patience.Until(() => HaveTheSame(computers), () =>
             {
                 foreach (var computer in computers) Rest(computer.Game!);
@@ -160,7 +160,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         game.LookAround();
     }
 
-    /// Returns true if each computer has all that the server has, and the other way round.
+    /// Returns true if the server and all computers have the same progress.
     bool HaveTheSame(Computer[] computers)
     {
         computers[0].Game!.World.Enter();

@@ -22,7 +22,7 @@ public sealed class MeetingTests : IDisposable
     [Theory]
     [InlineData("a1", false, "a1", "7 of here, a1")]
     [InlineData("a2", true, "a1", "7 of here, a2")]
-    [InlineData("a1 b1", false, "a2", "9 of there, a2, laid aside 7")]       // side by side, and there is further
+    [InlineData("a1 b1", false, "a2", "9 of there, a2, laid aside 7")]       // both were played side by side, and the other record is further
     [InlineData("a1", false, "a1 b1", "9 of there, a1 b1")]
     [InlineData("a1", true, "a1 b1", "9 of there, a1 b1, laid aside 7")]
     [InlineData("", true, "", "7 of here, ")]
@@ -38,12 +38,12 @@ public sealed class MeetingTests : IDisposable
     {
         var meeting = Meeting.Of(Make(9, "a1 b2"), true, Make(7, "a2 c1"), []);
         Assert.Equal((9, "c1 a2 b2", 7, true), (meeting.Next.level, Write(meeting.Next), meeting.Aside!.level, meeting.IsNew));
-        // The computer that has played the other one keeps it, too, and says so. One that was only behind has nothing to keep.
+        // The computer that has played the other record also lays it aside. A computer with only an older state has nothing to lay aside.
         Assert.Equal(7, Meeting.Of(Make(7, "a2 c1"), false, meeting.Next, []).Aside!.level);
         Assert.Null(Meeting.Of(Make(6, "a2"), false, meeting.Next, []).Aside);
     }
 
-    /// Only that computer has its board and knows its price.
+    /// Only the other computer has the board of this level, and knows its price.
     [Theory]
     [InlineData(9, false)]
     [InlineData(5, true)]
@@ -54,7 +54,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(isPlaying, Meeting.Of(here, true, there, []).Next.isPlaying);
     }
 
-    /// Otherwise the next meeting would bring back the game that was left.
+    /// Without that, the next meeting would bring back the game that the player has left.
     [Fact]
     public void The_other_game_continues_both_once_the_player_has_chosen_it()
     {
@@ -72,11 +72,11 @@ public sealed class MeetingTests : IDisposable
         (here.userUID, there.userUID) = ("here", "there");
         Assert.Equal((9, "there"), Meeting.Of(here, true, there, []).Next is var next ? (next.level, next.userUID) : default);
         Assert.Equal("here", Meeting.Take(there, here).userUID);
-        // An ID that the server has refused is replaced with the next sending.
+        // A record that only continues the server's one keeps its own ID, and so replaces an ID that the server has refused.
         Assert.Equal("here", Meeting.Of(here, true, Make(7, "a1"), []).Next.userUID);
     }
 
-    /// Asking for results of rivals is no deed, and these may be newer than what another computer has sent.
+    /// Results of rivals may be newer here than in the game from the other computer: asking for them doesn't count as progress.
     [Fact]
     public void Rivals_never_fall_back_when_a_game_from_another_computer_goes_on()
     {
@@ -93,7 +93,7 @@ public sealed class MeetingTests : IDisposable
         var contests = Meeting.Of(here, false, there, []).Next.contests;
         Assert.Equal([106, 107, 109], contests.forestLeagueData.competitorList.Select(static rival => rival.currentScore));
         Assert.Equal(55, contests.ponyRaceData.competitorList[0].currentLevel);
-        // In the next league they begin anew.
+        // In the next league the rivals begin anew.
         there.contests.forestLeagueData.leagueStartTicks++;
         Assert.Equal(105, Meeting.Of(here, false, there, []).Next.contests.forestLeagueData.competitorList[2].currentScore);
     }
@@ -106,7 +106,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal((100, "50", "149"), (record.line.Count, record.line[0].run, record.line[^1].run));
     }
 
-    /// The next parade offers the same again; the old receipt brings nothing more, from the store or from another computer.
+    /// The next parade has the same offer again. The old receipt brings nothing more, whether it comes from the store or from another computer.
     [Fact]
     public void An_offer_of_the_parade_is_paid_once_and_can_be_bought_again()
     {

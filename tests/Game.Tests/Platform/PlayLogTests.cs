@@ -24,7 +24,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             }
             catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
             {
-                // A log is sent or deleted at this moment.
+                // Another thread sends or deletes a log at this moment.
             }
         }
     }
@@ -150,7 +150,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Await(() => Read<PlayData>(servers.Files, "contentplay").Length == 0);
     }
 
-    /// Such a game sends nothing itself, and ends when it has played enough.
+    /// A game that plays itself sends no logs, and ends when it has played enough.
     [Fact]
     public void A_game_that_plays_itself_keeps_its_logs_until_they_are_fetched()
     {

@@ -38,9 +38,9 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(13, Stored.level);
     }
 
-    /// A friend's server is told nothing of the account. What is played or deleted there waits for the account's own server.
+    /// The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.
     [ServerFact]
-    public void At_another_server_an_account_is_as_without_a_network()
+    public void An_account_is_offline_at_another_server()
     {
         using var friends = new CloudServers();
         using var network = new BadNetwork(friends.Address);
@@ -121,7 +121,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// The browser has finished, but the server hasn't answered yet.
+    /// The player cancels when the browser has finished, but the server hasn't answered yet.
     [ServerFact]
     public void A_sign_in_cancelled_at_the_last_moment_changes_nothing()
     {
@@ -171,7 +171,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_late_network_at_the_start_costs_nothing(bool isLate)
+    public void A_late_network_at_the_start_loses_no_progress(bool isLate)
     {
         using var network = new BadNetwork(_servers.Address);
         var name = $"eve{isLate}";
@@ -230,7 +230,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [ServerTheory]
     [InlineData(0)]
     [InlineData(10)]
-    public void A_clock_that_is_ahead_costs_nothing(int hours)
+    public void A_clock_that_is_ahead_loses_no_progress(int hours)
     {
         var (name, ahead) = ($"gus{hours}", new MovedClock(Clock.Now.AddHours(hours)));
         using (var a = Start(first, clock: ahead))
@@ -322,7 +322,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.False(CloudLink.I.IsSignedIn);
     }
 
-    /// Her brother has come further there, without an account. Both keep what is theirs, and she may take his.
+    /// Hana signs in on the computer of her brother, who is further and has no account. Both keep their own games, and she may take his.
     [ServerFact]
     public void An_account_survives_a_sign_in_on_somebody_elses_computer()
     {
@@ -354,7 +354,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// One pack, bought without a network. After that, both computers only play, which once paid the pack again each time.
+    /// After the purchase, both computers only play on. An old fault paid the pack again each time.
     [ServerFact]
     public void A_pack_bought_offline_is_paid_once()
     {
@@ -484,7 +484,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal((11, 11, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
     }
 
-    /// A start, a look around and the next day are no deeds. Otherwise two computers that were only opened would each have a game of their own.
+    /// A start, a look around and the next day must not count. Otherwise two computers that were only opened would each have a game of their own.
     [ServerTheory]
     [InlineData(7)]
     [InlineData(60)]

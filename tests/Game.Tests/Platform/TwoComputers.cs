@@ -16,7 +16,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     protected const string Nowhere = "http://127.0.0.1:9";
 
-    /// The game goes by the server's time.
+    /// The clock of all games in a test. It starts at the time of the server.
     internal MovedClock Clock { get; } = new(DateTime.UtcNow);
 
     internal Visitor Start(string folder, string? address = null, MovedClock? clock = null)
@@ -26,7 +26,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         return visitor;
     }
 
-    /// Waits while the day goes on, too. The condition can't be asked while the game restarts.
+    /// Waits for a condition while the clock goes on. The condition isn't asked while the game restarts.
     internal void Wait(Visitor visitor, Func<bool> condition)
     {
         visitor.World.Enter();
@@ -37,7 +37,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         });
     }
 
-    /// Waits until the server has all that was played here, and the other way round.
+    /// Waits until this computer and the server have the same progress.
     internal void Settle(Visitor visitor) => Wait(visitor, static () =>
         Visitor.Page == PageID.NewLobby && CloudLink.I is { IsFirstSyncCompleted: true, Seen.Record: { } there }
             && !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && there.Knows(Record) && !there.Lacks(Record, []));
@@ -51,7 +51,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Wait(visitor, () => visitor.World.App.OpenedAddress != opened);
         var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
-        // The browser may hear of it later than the game.
+        // The browser may learn of the sign-in later than the game.
         Wait(visitor, () => browser.IsCompleted);
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.General);
         visitor.Tap("ok");
@@ -69,7 +69,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
     }
 
-    /// Checks that a message says where the account's game is, which seems to be gone when another one goes on.
+    /// Checks that a message says where the game of the account stays. Without this message, the game would seem to be gone.
     static void SaysWhereTheGameIs(Visitor visitor)
     {
         visitor.Wait(0.5f);
@@ -103,7 +103,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
     }
 
-    // ---- what players have
+    // ---- records
 
     internal static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 

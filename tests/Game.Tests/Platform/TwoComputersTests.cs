@@ -25,7 +25,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             Settle(visitor);
             Assert.Empty(visitor.Errors);
         }
-        // Offline, and less far than the other: what the cloud holds wins once it can be reached.
+        // This computer is offline, and behind the other one. Once it reaches the cloud, the record of the cloud replaces its own.
         using (var visitor = Start(first, Nowhere))
         {
             visitor.Enter();
@@ -38,7 +38,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             Assert.Equal(12, Visitor.Player.Level);
             GoTo(visitor, 14);
         }
-        // That game ended before it had told the cloud: it does so when it comes back.
+        // The last game has ended before sending its progress, so the next start sends it.
         using (var visitor = Start(first))
         {
             visitor.Enter();
@@ -140,7 +140,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
-    /// Anna's brother plays on where she has signed out.
+    /// Anna's brother plays on at the computer on which she has signed out.
     [ServerFact]
     public void The_game_that_stays_after_a_sign_out_never_takes_the_place_of_the_accounts_game()
     {
@@ -167,7 +167,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             Settle(visitor);
             Assert.Equal((24, 24), (Record.level, Stored.level));
             Assert.NotEqual("Brother", Record.contests.nickName);
-            // His game waits.
+            // After the sign-out, the brother's game is there again.
             SignOut(visitor);
             Assert.Equal((30, "Brother"), (Record.level, Record.contests.nickName));
         }

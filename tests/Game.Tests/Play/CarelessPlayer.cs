@@ -39,7 +39,7 @@ sealed class CarelessPlayer : IDisposable
         (_number, _server, _browse, _random) = (number, server, browse ?? (static _ => { }), new(number));
         _clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
         _visitor = ComeIn();
-        // Some begin with the first level and its lessons, and some have won all levels.
+        // Some players begin with the first level and its lessons, and some have won all levels.
         if (number % 5 > 0) _visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 
@@ -125,7 +125,7 @@ sealed class CarelessPlayer : IDisposable
             NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WaitingLevel));
         // The level goes on from the board that was kept.
         if (waiting is not null) used = LevelNotes.LoadKeptBoosterInfo() ?? used;
-        // Leave out what a start on a new day brings there.
+        // Leave out the things that wait beside the merge board: a start on a new day adds some.
         record.mergeData.mergeElementRewardInventoryData = new();
         // Leave out these times: they move when a server corrects the clock.
         foreach (var spawner in record.mergeData.spawnerUserDataList) spawner.spawnCooltimeEndTicks = 0;
@@ -187,7 +187,7 @@ sealed class CarelessPlayer : IDisposable
 
     Vector2 Anywhere() => new Vector2(_random.NextSingle(), _random.NextSingle()) * _visitor.World.Screen.Size;
 
-    /// Also gives the cloud some real time, however fast the game runs.
+    /// Lets game time pass, and gives the cloud some real time, however fast the game runs.
     void Wait(float seconds)
     {
         const float Frame = 1 / 60f;

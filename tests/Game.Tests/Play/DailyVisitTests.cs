@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Weeks at the fair with a visit a day, by a player who takes everything that is offered. With more `Malice` they go on.
+/// Visits the fair once a day for weeks, as a player who takes everything that is offered. More `Malice` adds weeks.
 public sealed class DailyVisitTests
 {
     static readonly TimeZoneInfo _home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
@@ -10,7 +10,7 @@ public sealed class DailyVisitTests
     [Fact]
     public void Every_day_brings_its_gifts_and_no_coin_is_lost_or_paid_twice()
     {
-        // Summer time begins meanwhile.
+        // Summer time begins during these days.
         var clock = new MovedClock(new(2027, 3, 19, 12, 0, 0), _home);
         using var visitor = new Collector(clock);
         visitor.Enter();
@@ -21,7 +21,7 @@ public sealed class DailyVisitTests
         {
             // Come at another time each day.
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), _home);
-            // In the first week the player uses up all energy each day. After that it piles up.
+            // In the first week the player uses up all energy each day. After that, energy piles up.
             if (day < 7) Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
             visitor.PlayALevel();

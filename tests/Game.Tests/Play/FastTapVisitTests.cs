@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Taps that come before the last one has finished.
+/// Tests taps that come before the move of the last one has finished.
 public sealed class FastTapVisitTests
 {
-    /// Seconds from one tap to the next, and how long the finger is down.
+    /// Seconds from one tap to the next, and seconds for which the finger is down.
     const float Pause = 0.3f, Touch = 0.08f;
 
     /// A colour that no other piece has.
@@ -38,7 +38,7 @@ public sealed class FastTapVisitTests
         visitor.Wait(Pause - Touch);
     }
 
-    /// The other two groups lie above it, and fall.
+    /// The second and the third group lie above the first one, and fall.
     [Theory]
     [InlineData("0,0 1,0 2,0 3,0 4,0", 0)]
     [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0", 0)]
@@ -74,7 +74,7 @@ public sealed class FastTapVisitTests
         Assert.Equal(1, level.GoalManager.ElapsedMoveCount);
     }
 
-    /// The tap comes just when the lesson does. Its words about new things can still be read.
+    /// The tap comes just when the lesson begins. The lesson's words about new things can still be read.
     [Theory]
     [InlineData(2, 0.55f), InlineData(3, 0.55f), InlineData(4, 0.55f), InlineData(5, 0.55f)]
     [InlineData(2, 0.75f), InlineData(3, 0.8f), InlineData(4, 0.85f), InlineData(5, 0.9f)]

@@ -94,7 +94,7 @@ public sealed class FirstFortnightTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Ten minutes a day. `evenings`: the level that a player has reached on each evening.
+    /// The player plays ten minutes a day. `evenings`: the level that the player has reached on each evening.
     [Fact]
     public void At_most_two_popups_open_at_an_arrival_and_each_has_its_turn()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The game as a player meets it.
+/// Tests the game by playing it as new players do.
 public sealed class FirstHourTests : IDisposable
 {
     /// A level that costs a life. Levels that bring something new are free.
@@ -122,7 +122,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first press opens the box, however early it comes, and the next one takes the prize.
+    /// The first press opens the box, however early it comes, and the next press takes the prize.
     [Fact]
     public void A_prize_box_reacts_to_every_press()
     {
@@ -224,7 +224,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Contains(visitor.World.Root.Find<UIReward>()!.Node.FindAll<Text>(false), text => text.Value == words);
     }
 
-    /// Even if the tap that closes the chest hits the play button.
+    /// The touch counts even if the tap that closes the chest hits the play button.
     [Fact]
     public void A_touch_on_build_before_the_first_chest_leads_to_the_island_after_it()
     {
@@ -352,7 +352,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Tap("option");
         visitor.Wait(0.5f);
         foreach (var toggle in visitor.World.Root.Find<UIOutGameOption>()!.Node.FindAll<UIToggle>()) visitor.Tap(toggle.Node.Rect!.WorldBox.Center);
-        // From the languages the key leads back to the settings.
+        // The back key leads from the languages back to the settings.
         visitor.Tap("change");
         visitor.Press(Key.Escape);
         Assert.Equal(PopupID.OutGameOption, Visitor.Popup);
@@ -378,7 +378,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Contains("\nLogin : Acorn, Beech\n", letter);
     }
 
-    /// Three levels without power-ups of their own.
+    /// The streak is played in three levels without power-ups of their own.
     [Fact]
     public void A_streak_brings_the_power_ups_that_it_promises()
     {

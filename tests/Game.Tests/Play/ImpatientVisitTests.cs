@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Players who touch on before everything has come to rest.
+/// Plays as players do who tap on before everything has come to rest.
 public sealed class ImpatientVisitTests
 {
     /// Seconds between two touches.
     const float Pause = 0.25f;
 
-    /// Begins a level that sells more moves. The first ones don't.
+    /// Begins a level that sells more moves, which the first levels don't.
     static void BeginLevel(Visitor visitor)
     {
         visitor.Enter();
@@ -57,7 +57,7 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The same for players who wait for the board before each tap.
+    /// This player waits for the board before each tap.
     [Fact]
     public void Tapping_on_slowly_after_the_last_move_buys_nothing_before_a_pause()
     {
@@ -216,7 +216,7 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The key shows what would be lost, and then the board and the question by turns.
+    /// The back key shows what would be lost, and then the board and the question by turns.
     [Fact]
     public void The_back_key_never_gives_up_a_level()
     {

@@ -39,7 +39,7 @@ public sealed class InboxTests
         Global.UpdatePlayer(Record.Clone());
         visitor.Wait(0.1f);
         Assert.Equal((true, "2"), (badge.Active, badge.Find("number")!.Require<Text>().Value));
-        // The second one needn't wait for the first to arrive.
+        // Take the second letter before the life of the first one has arrived.
         for (var i = 1; i <= 2; i++)
             visitor.Tap(visitor.World.Root.Find<UISurplusLifeList>()!.GetUnit(i)!.Node.Find("take")!.Rect!.WorldBox.Center);
         visitor.Wait(1);
@@ -125,7 +125,7 @@ public sealed class InboxTests
         Assert.Equal("inbox.letter.picture", Write("league.title"));
     }
 
-    /// The counter falls from 8 to 5: one message says why, and where the others are.
+    /// The counter falls from 8 to 5: one message says why, and where the other lives are.
     [Fact]
     public void When_the_room_for_more_lives_ends_a_message_says_where_they_are()
     {
@@ -178,7 +178,7 @@ public sealed class InboxTests
         }
     }
 
-    /// Whatever other letters there are.
+    /// The portrait doesn't depend on the other letters in the inbox.
     [Fact]
     public void A_letter_keeps_its_portrait()
     {
@@ -206,7 +206,7 @@ public sealed class InboxTests
         Assert.Single(Enumerable.Range(1, 9).Select(FaceOfLast).Distinct());
     }
 
-    /// Otherwise it would seem lost to players who have all lives.
+    /// Players who have all lives would otherwise think that the new one is lost.
     [Fact]
     public void A_life_with_a_letter_visibly_flies_into_the_inbox()
     {
@@ -230,7 +230,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `held`: energy that the player has. The letter always brings the same.
+    /// `held`: energy that the player has before. The letter brings the same amount in any case.
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
@@ -253,7 +253,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Players needn't buy energy that waits in the inbox. But lives that there is room for stay lives.
+    /// Players needn't buy energy that waits in the inbox. But letters bring no energy while there is room for their lives.
     [Theory]
     [InlineData(5, 20)]
     [InlineData(4, 0)]
@@ -278,7 +278,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The sum is that on the button, even if the first letter brings plenty of energy.
+    /// All letters together bring the sum on the button, even if the first one leads to plenty of energy.
     [Theory]
     [InlineData(0)]
     [InlineData(295)]
@@ -314,7 +314,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each says what it has brought while the player looks. Later, letters from visitors can be read again, and say when they came.
+    /// Each letter says what it has brought while the player looks. Later, letters from visitors can be read again, and say when they came.
     [Fact]
     public void Opened_letters_stay_in_their_place_and_are_kept()
     {
@@ -376,11 +376,11 @@ public sealed class InboxTests
         visitor.Tap("inbox");
         visitor.Wait(1);
         Assert.Equal(2, Visitor.Counted(CurrencyType.Ticket));
-        // A touch on the letter takes the ticket like one on its button.
+        // A touch on the letter takes the ticket, like a touch on its button.
         visitor.Tap(visitor.World.Root.Find<UITicketsInboxList>()!.GetUnit(0)!.Node);
         visitor.Wait(3);
         Assert.Equal((3, 0), (Visitor.Counted(CurrencyType.Ticket), Visitor.Player.SurplusTicketDataList.Count));
-        // Outside the inbox the next level takes one, and the island energy.
+        // At the fair, the top bar counts tickets, as the next level takes one. On the island, it counts energy instead.
         visitor.Tap("toFair");
         visitor.Wait(1);
         Assert.Equal((3, null), (Visitor.Counted(CurrencyType.Ticket), TopBar.I.UITopBar!.GetItem(CurrencyType.Life)));

@@ -19,7 +19,7 @@ public sealed class LastLevelTests
     }
 
     [Fact]
-    public void The_end_of_the_road_is_told_at_one_arrival_only()
+    public void The_end_of_the_levels_is_announced_at_one_arrival_only()
     {
         using var visitor = new Visitor();
         visitor.Enter();

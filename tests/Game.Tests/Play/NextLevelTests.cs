@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// From a win to the next level, with as few touches as possible.
+/// Tests the way from a win to the next level, which takes as few touches as possible.
 public sealed class NextLevelTests
 {
     static void WinAndGoOn(Visitor visitor, string button = "next")
@@ -14,7 +14,7 @@ public sealed class NextLevelTests
         visitor.Tap(button);
     }
 
-    /// Even while the game looks for a lesson.
+    /// The button works even while the game looks for a lesson.
     [Theory, InlineData(true), InlineData(false)]
     public void The_power_up_button_of_the_result_opens_the_card_of_the_next_level(bool hasLessons)
     {
@@ -137,7 +137,7 @@ public sealed class NextLevelTests
         Assert.Equal(PopupID.PrePlay, Visitor.Popup);
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        // The player has opened this one, and closes it as any other.
+        // This card was opened by the player, and closes like any other.
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Wait(1);
@@ -278,7 +278,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// One touch opens it, and the next one takes its content, however late. The fair is not seen before the level.
+    /// One touch opens the chest, and the next one takes its content, however late. The fair is not seen before the level.
     [Theory, InlineData(0.4f), InlineData(30)]
     public void A_chest_between_two_levels_waits_until_it_is_touched(float secondsToRead)
     {
@@ -304,7 +304,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Otherwise players would reach for something at the fair, and touch the level instead. The gains of the last level are still shown, once.
+    /// Players would otherwise reach for something at the fair, and touch the level instead. The gains of the last level are still shown, once.
     [Fact]
     public void The_next_level_follows_without_a_look_at_the_open_fair()
     {
@@ -364,7 +364,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// From there, the next level begins without a loading screen.
+    /// From the fair, the next level begins without a loading screen.
     [Fact]
     public void A_popup_between_two_levels_has_the_fair_behind_it()
     {
@@ -400,7 +400,7 @@ public sealed class NextLevelTests
             if (Visitor.Page == PageID.InGame) seenAt = Math.Min(seenAt, visitor.World.Clock.Now);
             AssertUntouched();
         }
-        // The same if the finger is lifted over a button.
+        // The finger may also be lifted over a button.
         visitor.World.Input.PressPointer(place);
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         visitor.World.Input.ReleasePointer(place);

@@ -19,7 +19,7 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
-    /// New players mostly stand for players of many days here, so the fair gives them nothing overnight.
+    /// Most tests use a new player in place of one who has played for days, so the fair gives this player nothing overnight.
     public override void Enter()
     {
         base.Enter();
@@ -69,7 +69,7 @@ class Visitor : HeadlessVisit
         Patience.Delete(folder);
     }
 
-    /// Waits for something outside the game, which goes on meanwhile.
+    /// Waits for something outside the game, while the game goes on.
     public void Await(Func<bool> condition)
     {
         World.Enter();

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Levels in which the game was closed, and which go on as they were.
+/// Tests that a level goes on as it was after the game was closed in it.
 public sealed class WaitingLevelTests
 {
     [Theory]
@@ -392,7 +392,7 @@ public sealed class WaitingLevelTests
 
     static int Unplaced => LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Line);
 
-    /// The system gives the game only a moment.
+    /// The system leaves the game only a moment to save.
     [Fact]
     public void A_level_is_saved_even_if_the_system_ends_the_game_during_a_move()
     {
@@ -422,7 +422,7 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Together with the video that was seen for moves, as soon as it is over.
+    /// A video that was seen for moves is saved, too, as soon as it is over.
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -547,7 +547,7 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// So no day begins with yesterday's loss. The next offer of moves has its first price, and the morning after brings no more.
+    /// No day should begin with the loss of the day before. The next offer of moves has its first price, and the morning after brings no more moves.
     [Fact]
     public void On_a_new_day_the_host_gives_moves_to_a_level_without_any_but_only_once()
     {
@@ -681,7 +681,7 @@ public sealed class WaitingLevelTests
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
             played = Balance();
             for (var i = 0; i < taps; i++) visitor.TapBoard();
-            // As in a later round.
+            // Give the player a skill, as in a later round.
             visitor.Level.SkillManager.SetSkill(visitor.Level.StartInfo.inGameSkillID = 1);
             visitor.Level.SkillManager.OnArrivedFlyingSkillPoint(3);
             visitor.World.App.RequestQuit();

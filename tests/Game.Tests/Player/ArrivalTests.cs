@@ -53,7 +53,7 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal((losses, wins, false), (play.loseStreakCount, play.winStreakCount, Record.isPlaying));
     }
 
-    /// `main`, `carnival`, `arena`: the streaks after that. All were 2 before.
+    /// `main`, `carnival`, `arena`: winning streaks after the level. All of them were 2 before.
     [Theory]
     [InlineData(LevelCategory.Main, 0, 2, 2)]
     [InlineData(LevelCategory.GrandCarnival, 2, 0, 2)]
@@ -83,12 +83,12 @@ public sealed class ArrivalTests : IDisposable
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
         Assert.Equal((dart - 1, unused + 1), (Record.GetBoosterCount(1), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
-        // The free one was used, and none of the player's own.
+        // The free hammer was used, and none of the player's own.
         Assert.Equal((hammer, 0), (Record.GetBoosterCount(2), Record.GetFreeBoosterCount(2)));
     }
 
     [Fact]
-    public void Notes_on_what_the_record_no_longer_has_are_forgotten()
+    public void Notes_about_things_missing_in_the_record_are_deleted()
     {
         Come();
         (Record.mergeData.currentEpisodeID, Record.lastGeneratedPuzzleID) = (1, 1);
@@ -105,7 +105,7 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal([3], notes.notShownDirection_EpisodePuzzlePieceList);
         Assert.Equal(7, Assert.Single(notes.seasonHistory).seasonID);
 
-        // Killed after the last present was given, and before the pieces were seen to come.
+        // The game was killed after the last present was given, but before the player saw the pieces come.
         Record.episodePuzzleDataList = [];
         answer = null;
         PlayerCalls.CallProtocol_GetPlayerRecord(false, code => answer = code);

@@ -100,7 +100,8 @@ public sealed class BalanceTests : IDisposable
         Assert.True(_record.GetTickOfTimeBasedItem(Ticket) > _world.Now.AddYears(1000).Ticks);
     }
 
-    /// Lives before, room in the inbox, and what is given; then what the prize's box shows, lives and minutes.
+    /// `held`: lives before the prize. `room`: free places in the inbox. `lives`, `surplus`: lives in the prize. `shown`, `minutes`: lives and free
+    /// time that the prize's box shows.
     [Theory]
     [InlineData(5, 1, 0, 1, 1, 0)]
     [InlineData(5, 0, 0, 1, 0, 30)]
@@ -214,7 +215,7 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
-    /// Boards are changed at the fair. Players without a board lose no time, and neither do players who are away.
+    /// Boards of bingo are changed at the fair. Players without a board lose no time, and neither do players who are away.
     [Theory]
     [InlineData(39, 40)]
     [InlineData(38, 60)]

@@ -51,7 +51,7 @@ public sealed class ContentRecordTests : IDisposable
     }
 
     [Fact]
-    public void When_contents_opened_is_noted_once_and_repaired_when_unreadable()
+    public void The_opening_time_of_contents_is_noted_once_and_repaired_if_unreadable()
     {
         _record.UpdateOpenContents(20);
         var bingo = Assert.Single(_record.openContentsDataList);

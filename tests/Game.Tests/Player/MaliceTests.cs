@@ -131,7 +131,7 @@ public sealed class MaliceTests
         Patience.Delete(folder);
     }
 
-    /// A power cut may leave any part of the log. The record and its notes are those that were there when it ended.
+    /// A power cut may leave any part of the log. The player then has the record and the notes from the end of that part.
     [Fact]
     public void After_a_power_cut_the_player_has_the_last_state_in_the_log() => Parallel.For(0, 4, static number =>
     {
@@ -178,7 +178,7 @@ public sealed class MaliceTests
     {
         var folder = Directory.CreateTempSubdirectory("killed").FullName;
         var random = new Random(worker);
-        // The first one may be killed before anybody has come in.
+        // The first game may be killed before a player has come in.
         string isHere;
         using (var empty = new KeyValueStore()) isHere = RulePlayer.Digest(empty);
         for (var i = 0; i < Malice.Times(5); i++)

@@ -141,7 +141,7 @@ public class ProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3, 24, 2, 0)]      // two are missing, plenty of time has passed
+    [InlineData(3, 24, 2, 0)]      // two lives are missing, plenty of time has passed
     [InlineData(3, 1.5, 1, 0.5)]   // half a period is kept for the next one
     [InlineData(5, 24, 0, 24)]     // a full balance takes nothing, and loses no time
     public void Lives_come_back_in_whole_periods(int lives, double periods, int added, double left)

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class ReleaseTests
 {
-    /// The build that players get is made for this, beside the one under test.
+    /// Also makes the build that players get, because the build under test is one for developers.
     [Fact]
     public void A_build_for_players_refuses_what_only_developers_may_ask()
     {
@@ -17,7 +17,7 @@ public sealed class ReleaseTests
         Assert.NotEmpty(own);
         Assert.All(own, static answer => Assert.EndsWith(" Success", answer));
         Assert.Equal(own.Select(static answer => answer.Replace(" Success", " Fail")), released);
-        // Asked to play by itself, it shows its title.
+        // The build for players can't play by itself, and shows its title instead.
         Assert.Equal(["answer Empty"], Ask(AppContext.BaseDirectory, "unattended"));
         Assert.Equal(["answer Intro"], Ask(players, "unattended"));
     }

@@ -54,7 +54,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.NotNull(response.record);
     }
 
-    /// Full lives only begin to refill when one is spent. Time that has already passed counts for the next one.
+    /// Full lives only begin to refill when one is spent. Time that is left over after a refill counts for the next one.
     [Fact]
     public void Lives_come_back_one_by_one()
     {
@@ -76,8 +76,8 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went there, or became time. After the last level, lives become
-    /// tickets.
+    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went to the inbox, or became free time. After the last level, lives
+    /// become tickets.
     [Theory]
     [InlineData(15, 0, 3, 0)]
     [InlineData(15, 3, 1, 2)]
@@ -98,7 +98,7 @@ public sealed class RewardProtocolTests : IDisposable
         _world.Now = _world.Now.AddSeconds(40);
         Record.FollowClock(_world.Now.Ticks);
         Record.isPlaying = false;
-        // A prize that comes before that must not move them without a report.
+        // A prize that comes before the player is at the fair must not move the lives to the inbox without a report.
         _world.Now = _world.Now.AddSeconds(2);
         Record.FollowClock(_world.Now.Ticks);
         Record.ApplyRewardData(new() { gold = 1 }, false);
@@ -115,7 +115,7 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// A prize of only a life is one that the player has asked for.
+    /// A prize of a single life stays one, because the player has asked for it.
     [Theory]
     [InlineData(15, 1, 1, 900, 1, 1, 900, 0, 0)]
     [InlineData(9999, 1, 1, 900, 1, 0, 0, 3, 1)]
@@ -136,8 +136,8 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
-    /// A firecracker with 20 coins, and one of each power-up with 50, of which only the firecrackers are plenty, and so bring coins. What no event
-    /// has laid out comes as it is.
+    /// Reward 224: a firecracker and 20 coins. Reward 314: one of each power-up and 50 coins. Only firecrackers can be plenty here, and then become
+    /// coins. Reward 402 was never laid out, so it is paid unchanged.
     [Theory]
     [InlineData(224, 2, 9, 10, 20)]
     [InlineData(224, 3, 0, 0, 35)]
@@ -157,7 +157,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     /// The prize of the last fair task, and two chests after level 100, for a player with nine darts and nine candy wheels, but no star bomb. Coins
-    /// make up for what a star bomb costs less.
+    /// make up for the lower price of a star bomb.
     [Theory]
     [InlineData(902, 0, 0, 2, 30 + 10)]
     [InlineData(441, 0, 0, 1, 50 + 10)]
@@ -177,7 +177,8 @@ public sealed class RewardProtocolTests : IDisposable
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetCoin());
     }
 
-    /// Reward 461 is only energy. Reward 405 is a daily bonus with a candy wheel, of which there may be plenty, too. It never brings only coins.
+    /// Reward 461 is only energy. Reward 405 is a daily bonus with a candy wheel. The player may also have plenty of wheels (`wheels`), but a daily
+    /// bonus never brings only coins.
     [Theory]
     [InlineData(461, 199, 999, 0, 40, 0)]
     [InlineData(461, 200, 0, 0, 0, 50)]
@@ -197,7 +198,7 @@ public sealed class RewardProtocolTests : IDisposable
         static void Own(int count) => Refillable.Energy.Add(Record, count - Record.GetEnergy());
     }
 
-    /// There is plenty of time, too. Beside coins, a daily bonus always brings something else.
+    /// The player has plenty of double time and of free star bombs. Beside coins, a daily bonus always brings something else.
     [Theory]
     [InlineData(421, 199, 30, 0)]
     [InlineData(421, 200, 0, 40)]
@@ -216,8 +217,8 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((energy, coins), (shown.energy, shown.gold));
     }
 
-    /// Players who had half an hour of unlimited lives, or a full inbox, get energy, even if there is room for a life by then; and the other way
-    /// round.
+    /// The prize brings energy if the player had an hour of unlimited lives or a full inbox when it was laid out. Otherwise it brings a life by
+    /// letter. Later changes don't matter.
     [Theory]
     [InlineData(0, 0, false)]
     [InlineData(0, 4, true)]
@@ -249,8 +250,8 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// There are 100 levels. The card shows what would be paid now, and the popup what was paid, even if the streak has changed since. What an event
-    /// has laid out stays the same, whatever happens to the streak.
+    /// There are 100 levels. The card shows what would be paid now, and the popup what was paid, even if the streak has changed since. `isLaidOut`:
+    /// true if an event has laid out the prize, which then stays the same whatever happens to the streak.
     [Theory]
     [InlineData(60, 2, 180, 0)]
     [InlineData(60, 3, 0, 1)]
@@ -287,7 +288,8 @@ public sealed class RewardProtocolTests : IDisposable
             (Record.GetTimeLeft(TimeBasedItemType.HotTime), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color)));
     }
 
-    /// Even if another change of the record came before it opens. The prize for the last building comes when nothing needs energy any more.
+    /// The record may change again before the popup opens. `island`: 99 if the prize comes for the last building, when nothing needs energy any
+    /// more.
     [Theory]
     [InlineData(2, 1)]
     [InlineData(3, 1)]
@@ -313,7 +315,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((coins, energy, owned < 3), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Color)));
     }
 
-    /// The same letter, whatever it brings.
+    /// The new letter keeps its sender, whether it brings a life or a ticket. `room`: free places in the inbox.
     [Theory]
     [InlineData(15, CurrencyType.Life, 1)]
     [InlineData(9999, CurrencyType.Ticket, 1)]
@@ -395,7 +397,7 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Each_gift_of_the_support_is_taken_whole_and_once()
     {
-        // As the server has them; the second one comes before the first is unpacked.
+        // The gifts have the form in which the server sends them. The second one comes before the first is unpacked.
         var gifts = new[] { 3L, 4L }.Select(static id => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(new()
         {
             ["99"] = id, ["0"] = 11L, ["1"] = 2L, ["5"] = 1L, ["6"] = 7L,
@@ -403,7 +405,7 @@ public sealed class RewardProtocolTests : IDisposable
             ["4"] = new List<object?> { new Fields { ["0"] = 2L, ["1"] = 19L } },
         })!);
         Record.lastTicketFillTicks = _world.Now.Ticks;
-        // Another computer knows of the first one already.
+        // Another computer has already received the first gift.
         Record.GiveWhatIsMissing(new() { receivedGiftList = [gifts.First().Clone()] }, [.. gifts]);
         for (var time = 0; time < 2; time++)
         {
@@ -431,7 +433,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
     }
 
-    /// Time that passed while the lives were full brings none.
+    /// Time that passed while the lives were full brings no new ones.
     [Fact]
     public void Spent_lives_do_not_come_back_at_once()
     {
@@ -446,7 +448,7 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// In the middle of a level, which goes on with the counts of the record.
+    /// The player buys boosters in the middle of a level, which goes on with the counts of the record.
     [Fact]
     public void A_purchase_of_boosters_also_pays_for_those_that_were_used()
     {
@@ -670,7 +672,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal("102010", bonuses);
     }
 
-    /// New Year's Eve and New Year's Day, by the player's clock.
+    /// The holidays are New Year's Eve and New Year's Day, by the player's clock.
     [Fact]
     public void The_daily_bonus_brings_more_on_a_holiday()
     {

@@ -12,7 +12,7 @@ static class RichRecord
 
     const int ListLength = 16;
 
-    /// With gaps, some lists, texts and records are absent or empty.
+    /// `gaps`: true to leave out or empty some lists, texts and records.
     public static PlayerRecord Make(int seed = 1, bool gaps = false)
     {
         var record = (PlayerRecord)new Maker(new(seed), gaps).Record(typeof(PlayerRecord));
@@ -45,7 +45,7 @@ static class RichRecord
             return type.IsAssignableTo(typeof(IList)) ? List(type, name) : Record(type, index);
         }
 
-        /// Entries of a list that begin with an enumeration are one for each of its values.
+        /// If the entries of a list begin with an enumeration, there is one entry for each of its values.
         object Enumeration(Type type, int index)
         {
             var values = Enum.GetValues(type);

@@ -39,7 +39,7 @@ sealed partial class RuleWorld : IDisposable
         DataManager.I = new();
     }
 
-    /// Each table that a test asks for must be given; it may be empty.
+    /// Sets the rows of a table. Each table that the tested rules read must be set, but may be empty.
     public RuleWorld With<T>(params T[] rows) where T : AData
     {
         DataManager.I.SetTable(Enum.Parse<DataManager.Key>(typeof(T).Name), rows);

@@ -171,7 +171,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal(2 * 5 * _world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
 
-    /// `minutes`: since the level began. `left`: until double time ends. Streaks only count in main levels.
+    /// `minutes`: since the level began. `left`: minutes until double time ends, negative if it has ended. Streaks only count in main levels.
     [Theory]
     [InlineData(2, 10, 0, 2)]
     [InlineData(2, -1, 0, 2)]
@@ -192,7 +192,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((expected, expected > 1), (response.rewardRate, response.hotTimeApplied));
     }
 
-    /// Otherwise it was won and used up for other levels meanwhile.
+    /// If the level did not begin in double time, the player got and used the double time in other levels meanwhile.
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
@@ -222,7 +222,7 @@ public sealed class LevelProtocolTests : IDisposable
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
-    /// The game has begun the level by itself.
+    /// The game can begin a level by itself.
     [Theory]
     [InlineData(false, 4, 1)]
     [InlineData(true, 5, 0)]
@@ -265,7 +265,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
     }
 
-    /// Only levels that are meant to take some tries become easier. Others use up their turn as well.
+    /// Only levels that are meant to take some tries become easier. The others also count among the next levels, but stay as they are.
     [Theory]
     [InlineData(3, 1)]
     [InlineData(1, 0)]
@@ -296,7 +296,7 @@ public sealed class LevelProtocolTests : IDisposable
             ? DifficultyRules.FindUpTryDifficultyIndex(template, harder, from) : DifficultyRules.FindDownTryDifficultyIndex(template, -harder, from));
     }
 
-    /// As the tables have it: streaks lead to harder tries, but nobody who has lost plays harder than everybody.
+    /// Uses the tables that the game ships. Streaks lead to harder tries, but after a loss no try is harder than usual.
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -325,7 +325,7 @@ public sealed class LevelProtocolTests : IDisposable
         }
     }
 
-    /// With the real tables: levels won with the last moves are as hard as they should be.
+    /// Uses the tables that the game ships. After wins with the last moves, the next level is as hard as designed.
     [Theory]
     [InlineData(10, -1)]
     [InlineData(4, 0)]
@@ -358,7 +358,7 @@ public sealed class LevelProtocolTests : IDisposable
         Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 },
             basicMissionEndTicks = DateTime.MaxValue.Ticks };
 
-        // 4 pieces count twice; 2 moves count thrice, also for the colour that the level didn't have.
+        // The 4 destroyed pieces count twice. The 2 remaining moves count three times, also for a colour that the level didn't have.
         var response = Finish(change: static request => (request.destroyedElementIDs, request.destroyedElementCounts, request.remainingMoveCount) =
             ([1, 7], [4, 9], 2));
         var mission = Record.basicMissionData;
@@ -385,7 +385,7 @@ public sealed class LevelProtocolTests : IDisposable
 
     // ---- free time
 
-    /// `moves`: seconds by which the clock moves in the level. Setting it back takes and brings nothing.
+    /// `moves`: seconds by which the clock moves in the level. Setting the clock back takes and brings no free time.
     [Theory]
     [InlineData(270, 30)]
     [InlineData(240, 230)]
@@ -417,7 +417,7 @@ public sealed class LevelProtocolTests : IDisposable
         int[] Left() => [.. all.Select(static type => (int)(Record.GetTimeLeft(type) / TimeSpan.TicksPerSecond))];
     }
 
-    /// This computer may have kept another level, and the player has gone on elsewhere since.
+    /// `waitingLevel`: level that was kept on this computer. The player may have gone on to another one elsewhere.
     [Theory]
     [InlineData(15, 240)]
     [InlineData(14, 300)]

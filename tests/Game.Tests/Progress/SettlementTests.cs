@@ -102,8 +102,8 @@ public sealed class SettlementTests : IDisposable
 
     [Theory]
     [InlineData(1, 30)]     // red pieces
-    [InlineData(2, 0)]      // green ones
-    [InlineData(5, 5)]      // lines, of both directions
+    [InlineData(2, 0)]      // green pieces
+    [InlineData(5, 5)]      // firecrackers of both directions
     public void A_won_level_counts_for_the_wish(int missionID, int progress)
     {
         Give(missionID);
@@ -167,7 +167,7 @@ public sealed class SettlementTests : IDisposable
 
     [Theory]
     [InlineData("pack", 2, 2)]       // can be bought again
-    [InlineData("starter", 1, 1)]    // only once, and the second time costs nothing either
+    [InlineData("starter", 1, 1)]    // can be bought once; a second purchase costs nothing
     [InlineData("unknown", 0, 0)]      // stays open at the store
     public void Purchases_are_delivered_and_unknown_products_stay_open_at_the_store(string product, int purchases, int rewards)
     {

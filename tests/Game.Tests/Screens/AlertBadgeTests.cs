@@ -22,7 +22,7 @@ public sealed class AlertBadgeTests : IDisposable
     }
 
     [Fact]
-    public void A_badge_is_seen_while_any_of_its_alerts_is()
+    public void A_badge_is_visible_while_any_of_its_alerts_is_on()
     {
         File.WriteAllText(Path.Combine(_folder, "icon.xml"), """<Node template="UI/Common/AlertBadge" alerts="PonyRace, ForestLeague" />""");
         var mark = Template.Get("icon").Instantiate(_world).Find("mark")!;

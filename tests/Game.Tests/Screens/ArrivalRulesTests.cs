@@ -5,8 +5,8 @@ namespace Game.Tests;
 
 public sealed class ArrivalRulesTests
 {
-    /// "level" and "loss" end one, and the player comes home; "next" ends one on the way to another. "present" is taken on a new day; "tap" is one on
-    /// the next level; "box" and "window" have opened; "news" is a window that invites.
+    /// `story`: after "level" or "loss" the player arrives at the fair, after "next" on the way to another level. "morning" brings a present, which
+    /// "present" takes; "tap" is one on the next level; "box" and "window" have opened; "news" is a window that invites.
     static FairVisit After(string story)
     {
         var visit = new FairVisit();
@@ -27,7 +27,7 @@ public sealed class ArrivalRulesTests
         return visit;
     }
 
-    /// Of all kinds but services, greetings and parcels, which have their turn at any arrival.
+    /// `expected`: the kinds of windows that may open. Services, greetings and parcels may open at any arrival.
     [Theory]
     [InlineData("", "Result Prize Opening News Reminder Offer")]
     [InlineData("morning", "")]
@@ -55,7 +55,7 @@ public sealed class ArrivalRulesTests
     [InlineData("box", 3, false)]
     [InlineData("box", 4, true)]
     [InlineData("window", 4, false)]
-    public void Only_an_offer_that_has_waited_long_follows_a_box(string story, int arrivalsWaited, bool expected) => Assert.Equal(expected,
+    public void An_offer_follows_a_reward_box_only_if_it_has_waited_long(string story, int arrivalsWaited, bool expected) => Assert.Equal(expected,
         ArrivalRules.ChooseNext([Of(AnnouncementKind.Offer) with { ArrivalsWaited = arrivalsWaited }], After(story)) is not null);
 
     [Fact]

@@ -108,7 +108,7 @@ public class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void A_click_sounds()
+    public void A_click_plays_a_sound()
     {
         var sounds = new List<string>();
         _stage.World.Sounds.Started += sounds.Add;

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class DimmerTests
 {
-    /// "+A" holds, "-A" releases, "." is a frame. After each step: is it up?
+    /// `steps`: "+A" holds, "-A" releases, "." is a frame. `expected`: whether the dimmer is up after each step.
     [Theory]
     [InlineData("+A -A . . .", "yes yes yes no no")]
     [InlineData("+A +A -A . . . -A . .", "yes yes yes yes yes yes yes yes no")]

@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// Checks of every language that the game has.
 public partial class LanguageTests
 {
-    /// In units of the 1080 x 1920 screen.
+    /// Size of the smallest texts, in units of the 1080 x 1920 screen.
     const float SmallestReadable = 21;
 
     /// Height of a line with its outline, in parts of the text size.
@@ -145,7 +145,7 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// Beside two prizes, and in the bubbles of the visitors who ask for it.
+    /// The words stand beside two prizes, and in the bubbles of the visitors who ask for the task.
     [Fact]
     public void Every_task_has_room_for_its_words_in_any_language()
     {

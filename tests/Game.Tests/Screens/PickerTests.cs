@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Ages from 5 to 80, and a dash before them.
+/// Tests a picker of ages from 5 to 80, with a dash before them.
 public sealed class PickerTests : IDisposable
 {
     readonly Stage _stage = new();

@@ -238,7 +238,7 @@ public class PopupTests : IDisposable
         Assert.Equal(DirectionFlag.Bottom, ((ModelessPopupData)_stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
     }
 
-    /// From the lowest to the top one; then those that a touch far outside leaves open.
+    /// `open`: the popups, from the lowest to the top one. `left`: those that a touch far outside leaves open.
     [Theory]
     [InlineData("PopMe PopMe", "")]
     [InlineData("PopMe BreakPopAtMe PopMe", "PopMe BreakPopAtMe")]

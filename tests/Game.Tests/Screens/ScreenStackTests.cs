@@ -21,7 +21,7 @@ public class ScreenStackTests
     [InlineData("push Intro, push InGame, push NewLobby", "until Intro",
     "NewLobby pop, NewLobby disable, InGame pop, InGame disable, Intro enable, Intro recover:InGame, Intro recovered")]
     [InlineData("push Intro, push InGame", "until NewLobby", "InGame pop, InGame disable, Intro pop, Intro disable")]
-    // what waits further down moves up, and its entry gets a fresh one when it is shown again
+    // a screen that waits further down moves up; its old entry gets a new screen when it is shown again
     [InlineData("push Intro, push InGame", "push Intro", "InGame cover:Intro, InGame disable, Intro info, Intro enable, Intro push, Intro pushed")]
     [InlineData("push Intro, push InGame, push Intro, pop", "pop",
     "InGame pop, InGame disable, Intro init, Intro info, Intro enable, Intro recover:InGame, Intro recovered")]
@@ -43,14 +43,14 @@ public class ScreenStackTests
     [InlineData("push Intro, open Shop, open MsgBox, open General", "closeUntil Shop",
     "General pop, General disable, MsgBox pop, MsgBox disable, Shop regain:MsgBox")]
     [InlineData("push Intro, open Shop, open MsgBox", "closeAll", "MsgBox pop, MsgBox disable, Shop pop, Shop disable")]
-    // both
+    // pages and popups
     [InlineData("push Intro, open Shop", "push InGame",
     "Intro cover:InGame, Intro disable, Shop cover:InGame, Shop disable, InGame init, InGame info, InGame enable, InGame push, InGame pushed")]
     [InlineData("push Intro, open Shop, push InGame", "pop",
     "InGame pop, InGame disable, Intro enable, Intro recover:InGame, Shop enable, Shop recover:InGame, Intro recovered")]
     [InlineData("push Intro, push InGame, open Shop", "pop",
     "Shop pop, Shop disable, InGame pop, InGame disable, Intro enable, Intro recover:InGame, Intro recovered")]
-    // the player
+    // touches of the player
     [InlineData("push Intro, open Shop, wait", "tap Shop_close", "Shop pop, Shop disable, Intro regain:Shop")]
     [InlineData("push Intro, open Shop, wait", "tap margin", "Shop pop, Shop disable, Intro regain:Shop")]
     [InlineData("push Intro, open Continue, wait", "tap margin, key Escape", "")]

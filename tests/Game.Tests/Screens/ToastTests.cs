@@ -82,7 +82,7 @@ public sealed class ToastTests : IDisposable
         Assert.True(boxes[1].Height > 2 * boxes[2].Height);
     }
 
-    /// Such a toast doesn't wait for others, and is replaced by the next one.
+    /// A toast about a thing doesn't wait for others, and is replaced by the next one.
     [Theory]
     [InlineData(0.5f, 0.5f)]
     [InlineData(0, 0)]

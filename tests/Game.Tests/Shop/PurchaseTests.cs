@@ -10,7 +10,7 @@ public sealed class PurchaseTests
 
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
-    /// Starts the game again, and returns the number of packs. The coins must match it.
+    /// Starts the game again, and returns the number of packs. The player's coins must match this number.
     static int CountPacks(KeyValueStore store)
     {
         using var player = new RulePlayer(store, 1);
@@ -121,7 +121,7 @@ public sealed class PurchaseTests
             while (Read()) { }
             game.WaitForExit();
 
-            // The last one may have been paid without a word.
+            // The last pack may have been paid before the game could report it.
             using var store = new KeyValueStore(folder);
             var count = CountPacks(store);
             Assert.InRange(count - packs, Math.Max(paid, 1), paid + 1);

@@ -28,7 +28,7 @@ public sealed class ShopVisitTests
         Assert.False(PopupManager.I.Contains(PopupID.ShopItemPackageDetail), "It could be bought once more when this is taken");
         visitor.Press(Key.Return);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        // The next one is for another day.
+        // The next offer comes on another day.
         Assert.False(Offers.IsActiveLobbyDealPackage(Visitor.Player, out _));
         Assert.Empty(visitor.Errors);
     }
@@ -64,7 +64,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The offer comes another time, and ignores taps that were meant for the fair.
+    /// The offer opens at another arrival, and ignores taps that were meant for the fair.
     [Fact]
     public void A_touch_on_the_play_button_while_an_offer_arrives_leads_to_the_level()
     {
@@ -92,7 +92,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Things side by side share one mark.
+    /// Goods side by side share one text with their levels.
     [Theory]
     [InlineData(6, "Level 8–14")]
     [InlineData(9, "Level 14")]
@@ -152,7 +152,7 @@ public sealed class ShopVisitTests
         Assert.Equal((below, flying), (Visitor.Popup, visitor.World.Root.FindAll<UIFlyingIcon>().Count));
     }
 
-    /// A basket holds darts, too, so that the pack need not be bought any more.
+    /// The basket (`package`) also holds darts, so the player need not buy the pack of darts any more.
     [Theory]
     [InlineData("row/first", true)]
     [InlineData("package", false)]
@@ -295,7 +295,7 @@ public sealed class ShopVisitTests
     [Theory]
     [InlineData("", true)]
     [InlineData("setenergy 30", false)]
-    public void Coins_fetched_for_energy_buy_some_unless_it_came_along(string gift, bool isBought)
+    public void Coins_bought_for_energy_are_spent_on_it_unless_energy_has_come_meanwhile(string gift, bool isBought)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -363,7 +363,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Even if the player has never seen it. Each look is saved.
+    /// The shop shows the ladder of offers even if the player has never seen it at the fair. Each look is saved.
     [Fact]
     public void The_ladder_is_also_shown_in_the_shop()
     {
@@ -516,7 +516,7 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void The_fair_presses_no_offer_twice_a_day()
+    public void The_fair_opens_only_one_offer_a_day_by_itself()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 1, 10, 0, 0)));
         visitor.Enter();

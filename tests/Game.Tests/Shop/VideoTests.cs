@@ -111,7 +111,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void After_a_video_its_place_has_none_for_half_an_hour()
+    public void A_place_has_no_second_video_for_half_an_hour()
     {
         using var visitor = new Visitor();
         visitor.Enter();

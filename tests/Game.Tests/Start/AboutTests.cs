@@ -72,7 +72,7 @@ public sealed class AboutTests : IDisposable
         }
     }
 
-    /// A page of the web takes the place of the game's own text.
+    /// If the constants name a web page, this page opens instead of the game's own text.
     [Fact]
     public void The_rules_can_be_read()
     {

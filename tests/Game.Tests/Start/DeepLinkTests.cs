@@ -59,7 +59,7 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The coins would have been shown together with the prize, which waits at the fair.
+    /// The counter usually shows these coins together with the prize, but the prize still waits at the fair.
     [Fact]
     public void A_link_from_a_level_to_the_map_still_credits_all_coins_of_the_level()
     {

@@ -45,7 +45,7 @@ public sealed class GlobalTests : IDisposable
         Assert.Equal((first, 1), (installed, Global.Notes.sessionCount));
     }
 
-    /// For example what was last sent to rivals, when another player signs in.
+    /// When another player signs in, the game must not reuse notes such as the results last sent to rivals.
     [Fact]
     public void Notes_about_contests_belong_to_the_player_who_has_played()
     {

@@ -25,7 +25,7 @@ public sealed class LocalNotificationTests : IDisposable
     [Theory]
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 14:00", 5, 60, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
-    [InlineData("05 23:30", 3, 58, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // nothing wakes the player
+    [InlineData("05 23:30", 3, 58, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // no lives at night
     [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 07 10:00 absence_2, 10 10:00 absence")]
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2", 0)]    // the board is new
     public void Notifications_tell_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
@@ -47,7 +47,7 @@ public sealed class LocalNotificationTests : IDisposable
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(2, false)]    // and all its buildings stand
+    [InlineData(2, false)]    // the last island, where all buildings stand
     public void No_notification_is_about_energy_that_no_island_needs(int island, bool isCalled)
     {
         _world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 2 });
@@ -66,7 +66,7 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.ContentsFixedTime_Thursday, new[] { 1080 }, new[] { 9 }, "07 18:00 b, 14 18:00 a")]
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.None, new[] { 600 }, new[] { 2 }, "06 10:00 a, 07 10:00 b")]
     [InlineData(NotificationTrigger.AfterInstall, NotificationTriggerParam.None, new[] { 1, 3 }, new[] { 1080 }, "06 18:00 b")]
-    public void A_row_says_on_which_days_and_in_which_words(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
+    public void A_row_sets_days_and_texts_of_notifications(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
         string expected)
     {
         _world.With(new NotificationScheduleData
@@ -78,7 +78,7 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(expected, string.Join(", ", LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd HH:mm} {each.TextID}")));
     }
 
-    /// Installed on Tuesday the 5th, and left at half past seven.
+    /// The game was installed on Tuesday the 5th, and closed at half past seven in the evening.
     [Fact]
     public void Only_one_reminder_a_day_just_calls_the_player_back()
     {
@@ -103,8 +103,8 @@ public sealed class LocalNotificationTests : IDisposable
     /// It is Tuesday at 14:00, and a life takes half an hour.
     [Theory]
     [InlineData(0, "", "14:30")]
-    [InlineData(3, "", "")]                 // three hours without a limit, which wait for the next level
-    [InlineData(0, "05 12:00", "")]         // the player has been here since
+    [InlineData(3, "", "")]                 // three hours of unlimited lives, which only run in levels
+    [InlineData(0, "05 12:00", "")]         // today's notification has already come
     [InlineData(0, "04 12:00", "14:30")]
     public void One_notification_a_day_is_about_lives(int hoursWithoutLimit, string last, string expected)
     {
@@ -136,7 +136,7 @@ public sealed class LocalNotificationTests : IDisposable
     /// The arena closes on Monday at noon, and each of the next ones two days later.
     [Theory]
     [InlineData(10, 0.0, 2.0, 4.0, 6.0)]
-    [InlineData(2, 2.0, 4.0, 6.0)]     // that was hours ago
+    [InlineData(2, 2.0, 4.0, 6.0)]     // it is too late for the first notification
     public void Players_in_the_arena_are_notified_before_it_closes(int hoursLeft, params double[] days)
     {
         _world.Zone = _berlin;

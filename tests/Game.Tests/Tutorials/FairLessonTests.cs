@@ -75,7 +75,8 @@ public sealed class FairLessonTests : IDisposable
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
-    /// A held stall would stop at once there. If the player taps on through the lesson until the lawn is full, it comes another time.
+    /// On a full lawn, a held stall would stop at once. If the player taps on through the lesson until the lawn is full, the lesson comes another
+    /// time.
     [Theory, InlineData(9, false), InlineData(11, true)]
     public void The_lesson_about_holding_a_stall_needs_a_free_lawn(int room, bool begins)
     {
@@ -128,7 +129,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The thing that the finger points at is still there.
+    /// The thing at which the finger points is still there.
     [Fact]
     public void The_lesson_about_holding_a_thing_ends_when_nothing_can_merge_with_it()
     {
@@ -240,7 +241,7 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
-    /// Two drops lie there that could merge, but the lesson is about the beehive, and so is the hint when that was left there.
+    /// Two drops on the lawn could merge, but the lesson is about the beehive, and so is the hint if the beehive was left there.
     [Fact]
     public void A_hint_glows_after_each_rest_but_not_beside_a_lesson_of_the_island()
     {
@@ -361,7 +362,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Other things lie in the corners of the lesson's light, and the dark begins right beside it.
+    /// Other things lie in the corners of the lesson's light, and the dark begins right beside the light.
     [Theory]
     [InlineData(0.42f, false)]
     [InlineData(0.42f, true)]
@@ -519,7 +520,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// A player who has had many lessons in one visit gets those of earlier levels at the next one, and may know their content by then.
+    /// After many lessons in one visit, the player gets the remaining ones of earlier levels at the next visit, and may know their content by then.
     [Fact]
     public void Lessons_about_things_that_the_player_has_long_done_are_skipped()
     {

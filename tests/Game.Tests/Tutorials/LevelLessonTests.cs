@@ -96,7 +96,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// The player couldn't read the words there.
+    /// The player couldn't read the words of the booster there.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -108,7 +108,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// Also after the window has changed its shape.
+    /// The bubble covers nothing even after the window has changed its shape.
     [Theory, InlineData(3), InlineData(5), InlineData(17), InlineData(21), InlineData(24), InlineData(112)]
     public void The_bubble_covers_nothing_that_can_be_tapped(int level)
     {
@@ -234,7 +234,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The end of the level sets it off by itself.
+    /// The end of the level sets off such a power-up by itself.
     [Fact]
     public void A_power_up_made_by_the_winning_move_is_not_explained()
     {
@@ -267,7 +267,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first power-up is explained before that, with enough time to read.
+    /// The first power-up is explained before the pair, with enough time to read.
     [Fact]
     public void Two_power_ups_side_by_side_are_explained_once_if_their_lesson_was_missed()
     {
@@ -380,7 +380,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.Y);
     }
 
-    /// Two pieces lie side by side, and the hand on the outer side of them.
+    /// The group is two pieces side by side, and the hand lies on their outer side.
     [Theory, InlineData("3 3", -1), InlineData("4 3", 1)]
     public void The_hand_does_not_cover_the_group_that_it_points_at(string coord, int side)
     {
@@ -397,7 +397,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.X);
     }
 
-    /// On any random board. Otherwise the finger would have nothing to point at, and only the blocker would be lit.
+    /// The group is there on any random board. Without it, the finger would have nothing to point at, and only the blocker would be lit.
     [Theory, InlineData(3), InlineData(9), InlineData(12), InlineData(17), InlineData(21), InlineData(24), InlineData(27), InlineData(32),
         InlineData(36), InlineData(47), InlineData(51), InlineData(55), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)
@@ -503,7 +503,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void The_very_first_lesson_can_neither_be_tapped_nor_keyed_away()
+    public void The_very_first_lesson_cannot_be_skipped_by_taps_or_the_back_key()
     {
         using var visitor = Come(1);
         for (var i = 0; i < 3; i++)

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Steps that no lesson uses today, so that they work in the next one.
+/// Tests steps that no lesson uses today, so that they work once a lesson does.
 public sealed class StepTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("steps").FullName;

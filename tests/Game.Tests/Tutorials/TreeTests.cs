@@ -89,7 +89,7 @@ public partial class TreeTests
         return tree;
     }
 
-    /// A button between two others in a row: it goes above the dark and comes back as it was.
+    /// A button between two others in a row is lifted above the dark, and comes back as it was.
     [Fact]
     public void A_node_lifted_above_the_dark_returns_to_its_place()
     {
@@ -124,7 +124,7 @@ public partial class TreeTests
         }
     }
 
-    /// Around points, a place of a size, and a part of the screen, with room on each side.
+    /// The light lies around points, with room on each side, or has a place and a size of its own.
     [Theory]
     [InlineData("option='Positions' posList='-100 0, 100 50' padding='0'", 200, 50, 0, 25)]
     [InlineData("option='Positions' posList='-100 0, 100 50' padding='10 0 0 0'", 210, 50, -5, 25)]
@@ -186,7 +186,7 @@ public partial class TreeTests
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
     }
 
-    /// Also while it grows, which goes a little too far.
+    /// The bubble stays inside while it grows, too, which goes a little beyond its final size.
     [Theory, InlineData("Default"), InlineData("Upper")]
     public void No_bubble_leaves_the_screen_in_any_language(string kind)
     {

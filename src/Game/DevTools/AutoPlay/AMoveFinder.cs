@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds the next move of a level. It is asked, searches for some frames, and then plays what it has found.
+/// Finds the next move of a level: searches for some frames when it is asked, and then plays the found move.
 public abstract class AMoveFinder : Component
 {
     readonly bool _stopAtBug = false;
@@ -11,7 +11,7 @@ public abstract class AMoveFinder : Component
     /// True if a move was found and can be played.
     public bool IsReadyToRequest { get; protected set; }
 
-    /// True while it searches.
+    /// True during a search.
     public bool IsPlaying { get; protected set; }
 
     public abstract void Init(AAutoConfig? config);
@@ -22,6 +22,6 @@ public abstract class AMoveFinder : Component
     /// Plays the move. Returns false if that is impossible.
     public abstract bool Run();
 
-    /// Forgets what it has found, because the board has changed.
+    /// Forgets the found move, because the board has changed.
     public abstract void Reset();
 }

@@ -80,7 +80,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
 
-    /// Buttons that do the same have the same name.
+    /// Returns the path of a button, under which it counts as touched. Buttons that do the same have the same path.
     static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Popup}";
 
     void Touch(Node button)

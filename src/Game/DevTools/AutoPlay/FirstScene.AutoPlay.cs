@@ -86,8 +86,7 @@ public sealed partial class FirstScene
 
     // ---- a configuration
 
-    /// Returns null if there is no configuration. `isContinue`: an interrupted level goes on. Not so if the game has only restarted for the next
-    /// round.
+    /// Returns null if there is no configuration. `isContinue`: true if an interrupted level goes on, false after a restart for the next round.
     static AAutoConfig? GetAutoConfig(out bool isContinue)
     {
         var arguments = StartArguments.Current;

@@ -8,7 +8,7 @@ public class HeadlessVisit : Touchscreen
     /// Frames after which `Until` waits in real time, too: the game probably waits for something outside, such as the cloud on a busy machine.
     const int PatientFrames = 10_000;
 
-    /// Seconds after which nothing comes by itself any more.
+    /// Seconds without a popup after which the fair shows nothing more by itself.
     const float Quiet = 2.5f;
 
     const float SecondsForTap = 0.5f;
@@ -96,8 +96,7 @@ public class HeadlessVisit : Touchscreen
         ContentsOpenType.Energy, ContentsOpenType.EpisodePuzzle,
     ];
 
-    /// Takes the player to another level, and back to the fair. Of the contents that show themselves there, only these are open then. If none is
-    /// named, all are.
+    /// Takes the player to another level, and back to the fair. `contents`: those that stay open at the fair; if empty, all of them do.
     public void GoTo(int level, params ContentsOpenType[] contents)
     {
         if (contents.Length > 0) CloseAllBut(contents);

@@ -19,7 +19,7 @@ public sealed partial class MoveFinder
     }
 
     /// Skips other cells of the same group. A small group disappears in the same way wherever it is tapped. A large one leaves a power-up, which
-    /// falls down through its own colour: so only the lowest cell of a column is tried.
+    /// falls to the lowest of the group's cells below it: so only that cell is tried.
     void SkipRestOfGroup(BE_Piece piece, Coord coord, List<Coord> skipped)
     {
         var (manager, group) = (Manager, new List<Coord>());

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Recommends a move to a person, who may make another one.
 public sealed partial class MoveFinder
 {
-    /// Null while it searches, and if there is no move left.
+    /// Null during a search, and if there is no move left.
     public Coord? Recommended => IsReadyToRequest && _simulationResultInfoList is [var first, ..] ? first.coord : null;
 
     public IEnumerator<Wait> RecommendForAgent()

@@ -7,7 +7,7 @@ public sealed partial class MoveFinder : AMoveFinder
     /// Number of moves that the search looks ahead.
     readonly int _depth = 4;
 
-    /// True if no new pieces fall while it tries moves, because they would be luck.
+    /// True if no new pieces fall while moves are tried, because new pieces are a matter of luck.
     readonly bool _lockSpawn = true;
     readonly float[] _defaultBlockerScoreWeightsForDepth = [1, 1, 1, 1, 1];
 
@@ -113,7 +113,7 @@ public sealed partial class MoveFinder : AMoveFinder
         var best = new SimulationResultInfoListContainer();
         try
         {
-            // If this is interrupted, `using` takes back the moves that were tried.
+            // If the search is interrupted, `using` takes back the moves that were tried.
             using (_trial = new(manager, _lockSpawn))
             {
                 yield return Wait.For(ProcessRecurReadyToRequest(_depth, best));
@@ -181,7 +181,7 @@ public sealed partial class MoveFinder : AMoveFinder
         if (line.minGoalValueRate != best.minGoalValueRate) return line.minGoalValueRate < best.minGoalValueRate;
         if (line.minGoalValueRate == 0 && line.list!.Count < best.list.Count) return true;
 
-        // Their best moments are equal: compare the second best, then the third.
+        // The best moments of both lines are equal: compare the second best, then the third.
         float[] rates = SortRates(line.list!), bestRates = SortRates(best.list);
         for (var i = 1; i < Math.Min(rates.Length, bestRates.Length); i++) if (rates[i] != bestRates[i]) return rates[i] < bestRates[i];
 

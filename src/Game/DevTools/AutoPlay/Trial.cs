@@ -7,7 +7,7 @@ sealed class Trial : IDisposable
     readonly IDisposable? _spawnLock;
     InGameSnapshot? _before;
 
-    /// `locksSpawn`: no new pieces fall, because they would be luck.
+    /// `locksSpawn`: no new pieces fall, because new pieces are a matter of luck.
     public Trial(InGameManager manager, bool locksSpawn = true)
     {
         _manager = manager;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A command of the cheat console. Where pages or popups are named, it is offered only there.
+/// A command of the cheat console. If the row names pages or popups, the command is offered only there.
 public sealed class CheatData : ASingleIDData_String
 {
     public string category = "";

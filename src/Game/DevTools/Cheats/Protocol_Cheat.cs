@@ -43,7 +43,7 @@ public sealed partial class Protocol_Cheat : AProtocol
 
     public static bool Knows(string command) => _changes.ContainsKey(command);
 
-    /// Between two blanks there is an empty word, which is no number.
+    /// Splits the line at each blank. So two blanks in a row give an empty word, which is no number.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };

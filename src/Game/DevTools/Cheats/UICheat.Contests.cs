@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands that set places in league, race and arena. They are shown when the game next asks for the rivals.
+/// Commands that set places in league, race and arena. The new places are shown when the game next asks for the rivals.
 public sealed partial class UICheat
 {
     static ContestCheats Contests => Global.ContestManager.Cheats;

@@ -96,7 +96,7 @@ public sealed partial class UICheat
         return Note("ChangeTryDifficulty.");
     }
 
-    // ---- its skill
+    // ---- the level's skill
 
     /// Restarts the level with this skill.
     static bool SetSkill(CheatLine line)

@@ -32,7 +32,7 @@ public sealed partial class UICheat
         return Note("ChangeLanguage.") && Restart();
     }
 
-    /// 0 leaves the theme to the calendar again.
+    /// Sets the theme. With 0, the theme follows the calendar again.
     static bool ChangeResTheme(CheatLine line)
     {
         if (line.GetNumber(1) is not { } theme || theme < 0 || theme == DevSettings.I!.ResourceThemeID) return false;
@@ -42,7 +42,7 @@ public sealed partial class UICheat
 
     static bool ChangeDataSet(CheatLine line) => line.Count > 1 && ABTestManager.I.ChangeDataSet(line[1]);
 
-    /// Holds until the game ends.
+    /// The change lasts until the game ends.
     static bool SetStepUpPackageStyleCount(CheatLine line)
     {
         if (line.GetNumber(1) is not { } count || count < 1) return false;

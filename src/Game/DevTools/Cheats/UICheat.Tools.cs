@@ -76,7 +76,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    // ---- what there is
+    // ---- counts and lists
 
     /// Counts all nodes, or those with this name.
     bool PrintObjectCount(CheatLine line)
@@ -132,7 +132,7 @@ public sealed partial class UICheat
         return Note($"ShowSyncToast : {isOn}");
     }
 
-    // ---- what a button could do, without the button
+    // ---- calls of a button's method by its name
 
     static bool SendMessageByName(CheatLine line)
     {

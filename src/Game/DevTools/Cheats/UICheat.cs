@@ -37,7 +37,7 @@ public sealed partial class UICheat : APopup
         _dev.Active = PageManager.I.GetCurrPageData()?.Page is UINewLobby;
     }
 
-    /// Called after a refusal, among others.
+    /// Called when a popup over the console has closed, for example a refusal.
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _cheatInput.Focus();
 
     protected override void OnUpdate()

@@ -68,7 +68,7 @@ public sealed class UILobbyDev : APopup
         if (int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)) ChangeLevel(level);
     }
 
-    /// For players of the modified levels, who count the places in that list. Finds the place of a level by the number that players see.
+    /// Changes to the level that has this number for other players. Only for players of the modified levels, which have numbers of their own.
     void OnBtnChangeReleaseLevel()
     {
         if (!int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) || Modified is not { } list) return;
@@ -120,7 +120,7 @@ public sealed class UILobbyDev : APopup
         Title = title, OKButton = "ok", Contents = string.Join('\n', lessons.Select(static row => $"{Describe(row)}  level : {row.level}")),
     }, hidePrev: false);
 
-    // ---- the rest
+    // ---- other buttons
 
     void OnBtnEpisodePuzzle() => PopupManager.I.Push(PopupID.EpisodePuzzle, Player.MergeData!.currentEpisodeID, hidePrev: false);
     void OnBtnUploadSaveData() => Reports.UploadSaveData();

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The column (or each item of it) holds the ID of a row of another table; with a field name, a value of that column there.
+/// The column (or each item of it) holds the ID of a row of another table. With `RelatedDataFieldName`, it holds a value of that column of the other
+/// table.
 [AttributeUsage(AttributeTargets.Field, AllowMultiple = true)]
 public class DependencyAttribute(DataManager.Key relatedDataKey) : Attribute
 {

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The one row of values that hold for the whole game. Each content has its own in its folder. Names with Permyriad count parts of 10,000.
+/// Values for the whole game: a table with a single row. Each content declares its own columns in its folder. Columns with Permyriad in their names
+/// count parts of 10,000.
 public sealed partial class ConstData : AData
 {
     public int releaseLevelGroupID;

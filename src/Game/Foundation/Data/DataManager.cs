@@ -7,7 +7,7 @@ public sealed partial class DataManager
 {
     const string Folder = "Data/DataBuildObject";
 
-    /// `CookedBy`: listeners that have derived their values from these tables, and `AData` once the rows have: see `Cook`.
+    /// `CookedBy`: the listeners of `OnCook` that were called for these tables already, and the type `AData` once the rows were cooked.
     sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
 
     static readonly Lazy<TableSet> _shipped = new(() => ReadFolder(Content.FileOf(Folder)));
@@ -93,7 +93,7 @@ public sealed partial class DataManager
         return [];
     }
 
-    /// Replaces all earlier redirections.
+    /// Sets which table is read instead of another one. Replaces all earlier redirections.
     public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => _redirectedKeys = redirected;
 
     /// Uses the tables in this folder instead of the game's, until the next call. If there is no such folder, uses those of the game.
@@ -126,7 +126,7 @@ public sealed partial class DataManager
         return new(tables, []);
     }
 
-    /// The table whose rows are of class T.
+    /// Key of the table whose rows are of class T.
     static class KeyOf<T>
     {
         internal static readonly Key Value = Enum.Parse<Key>(typeof(T).Name);

@@ -5,7 +5,7 @@ public sealed class DataTable
 {
     readonly Dictionary<DataID, AData> _byID;
 
-    /// An array of the table's row class.
+    /// The rows, in an array of their own class: `DataManager.GetDatas` returns it without a copy.
     public AData[] Rows { get; }
 
     public DataTable(AData[] rows) : this(rows, rows.ToDictionary(row => row.GetID())) { }

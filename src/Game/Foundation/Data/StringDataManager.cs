@@ -65,7 +65,7 @@ public sealed class StringDataManager
         };
     }
 
-    /// Returns the text with these values for {0}, {1} and so on, written as in the language.
+    /// Returns the text with these values for {0}, {1} and so on, in the format of the language.
     public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(_format, GetString(strID), values);
 
     /// Returns null for an unknown ID, where `GetString` returns a text that shows the mistake on the screen.

@@ -20,13 +20,13 @@ public enum InGameLogicLockType
     None = 0, DisableForAfterCompleteGoal = 1, GeneratePowerUp = 2, Combination = 3, DoubleCCHit = 4, LongAnimation = 5,
     DieAction = 6, Generate = 7, Booster = 8, PrePlayBooster = 9, Skill = 10, FlyingSkillPoint = 11,
 
-    /// From here on, elements can fall meanwhile.
+    /// Locks from this value on let elements fall.
     GenerateCover = 20,
 
-    /// From here on, players with quick taps (`impatientInput`) can tap meanwhile.
+    /// Locks from this value on let players with quick taps (`impatientInput`) tap.
     Projectile = 30,
 
-    /// From here on, only taps, shuffles and the result wait. Taps don't wait for `FlyingGoal`.
+    /// Locks from this value on only delay taps, shuffles and the result. `FlyingGoal` does not even delay taps.
     WaitingPrePlayBooster = 40, WaitingSkill = 41, SkillGauge = 42, FlyingGoal = 43,
 }
 

@@ -12,8 +12,8 @@ public static class Json
     static readonly JsonSerializerOptions _indented = new() { WriteIndented = true, NewLine = "\n",
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// Returns the format that is saved: public fields in their order, enumerations as numbers. Null becomes an empty text, list or record. For `obj`
-    /// itself, null gives "".
+    /// Returns the record as it is saved: public fields in their order, enumerations as numbers. Null in a field becomes an empty text, list or
+    /// record. Returns "" if `obj` itself is null.
     public static string ObjectToJson(object? obj, bool pretty = false)
     {
         if (obj is null) return "";
@@ -21,7 +21,7 @@ public static class Json
         return pretty ? Indent(json) : json.ToString();
     }
 
-    /// Returns the same format as bytes, for saving them.
+    /// Returns the same as `ObjectToJson`, but as bytes.
     public static JsonOutput WriteJson(object obj)
     {
         var json = new JsonOutput();
@@ -86,7 +86,7 @@ public static class Json
         }
     }
 
-    /// Returns the format that names the class of every object, for records that come in several kinds.
+    /// Returns the record in the format that names the class of every object, for lists that hold several kinds of records.
     public static string ObjectToJsonWithTypeHintName(object obj, bool pretty = false)
     {
         using var json = new JsonOutput();

@@ -16,10 +16,10 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
     /// The member that is being read.
     public string Member = "";
 
-    /// Names of members that could not be read, and stay as they are. If this is null, the first error ends the reading.
+    /// Names of members that could not be read, and keep their earlier values. If this list is null, the first error ends the reading.
     public List<string>? Lost;
 
-    /// Returns false if the value could not be read, and stays as it is.
+    /// Reads a value into `place`. Returns false if it could not be read: `place` then keeps its earlier value.
     public bool TryRead(JsonType type, ref byte place)
     {
         if (Lost is null)

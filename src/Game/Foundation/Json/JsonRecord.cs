@@ -38,7 +38,7 @@ sealed class JsonRecord(Type type) : JsonType
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
-    /// Returns -1 if no field has this name or had it once.
+    /// Returns the index of the field that has this name now, or had it in earlier versions; -1 if there is none.
     public int IndexOf(string name)
     {
         var index = Array.FindIndex(Shape.Fields, field => field.Name == name);
@@ -154,7 +154,7 @@ sealed class JsonRecord(Type type) : JsonType
         if (input.Json.ValueTextEquals("__type"u8))
         {
             input.Json.Read();
-            // A class without kinds may have had another name.
+            // A class without kinds accepts any type hint, because it may have been renamed.
             if (_kinds.Length > 0 && ReadHint(input.Json) != _hint)
                 throw new FormatException($"'{input.Json.GetString()}' is no kind of {_type.Name}.");
             return;
@@ -183,7 +183,7 @@ sealed class JsonRecord(Type type) : JsonType
         return _isAbstract ? throw new FormatException($"A {_type.Name} needs the \"__type\" of one of its kinds.") : this;
     }
 
-    /// In earlier saves, the name is followed by a comma and more.
+    /// Returns the name in the type hint. In earlier saves, a comma and more text follow the name.
     static string? ReadHint(Utf8JsonReader json) => json.GetString()?.Split(',')[0];
 
     /// Returns the name that the base class lists for this class, or else its own name.

@@ -6,8 +6,8 @@ namespace Fernwick;
 /// Returns the address of a field in memory. `record`: address of a struct, or of the reference to an object.
 delegate ref byte FieldPlace(ref byte record, int field);
 
-/// The fields of a class or struct for which `takesPart` is true, those of its base class first. `PlaceOf` finds them in memory. It is the only code
-/// that is generated at run time: one function for each type.
+/// The fields of a class or struct for which `takesPart` is true, those of its base class first. `PlaceOf` finds them in memory, by a function that
+/// is generated at run time, one for each type.
 sealed class RecordLayout
 {
     public FieldInfo[] Fields { get; }

@@ -23,14 +23,16 @@ static partial class TornJson
         public JsonType? Next => IsList ? Type?.Item : (Type as JsonRecord)?.TypeOf(Field);
     }
 
-    /// `Sound`: up to here the text is correct. `Read`: up to here single words could be read. `IsAtEnd`: there are too many brackets, or too few.
+    /// `Sound`: bytes before the fault that are correct. `Read`: bytes in which single words could still be read. `IsAtEnd`: true if there are too
+    /// many brackets, or too few.
     sealed record Fault(int Sound, int Read, bool IsAtEnd, List<Opened> Opened);
 
     /// Finds the beginning of each field, within a record or in the next item of a list.
     [GeneratedRegex("""[,{]"(\w+)":""")]
     static partial Regex Starts { get; }
 
-    /// Returns null if the text is no record, or if its end is missing. That would be too much to lose without telling the player.
+    /// Returns the repaired text, and adds the names of lost fields to `lost`. Returns null if the text is no record, or if its end is missing: the
+    /// player has to be told of such a loss.
     public static byte[]? Mend(byte[] text, JsonType type, List<string> lost)
     {
         if (!text.AsSpan().TrimEnd(" \n"u8).EndsWith("}"u8)) return null;

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Saves large records as files in the data folder, on another thread. Each file has one write at a time. Of the records that wait for it, only the
-/// newest is written. Without a folder, nothing is saved.
+/// Saves large records as files in the data folder, on another thread. Each file has one write at a time. If several records wait for the same file,
+/// only the newest is written. Without a folder, nothing is saved.
 public sealed partial class CustomLocalSaveManager(string folder) : SingletonComponent<CustomLocalSaveManager>
 {
     /// Paths in the data folder. "Delete account" deletes all files that are named here.
@@ -26,7 +26,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     /// Paths of the files that are being written.
     readonly HashSet<string> _activePathHashSet = [];
 
-    /// Newest records for these files, which are written after that.
+    /// Newest record for each file that is being written. It is written when the running write has ended.
     readonly Dictionary<string, object> _waiting = [];
 
     /// True once the player has deleted everything. Nothing is saved any more until the game ends.

@@ -48,7 +48,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// Does the same as `Save`, but on another thread.
     public Task SaveBeside() => _store.Folder == "" ? Task.CompletedTask : Task.Run(_store.Flush);
 
-    /// Saves everything that the action writes, or nothing of it. Returns false if it is only in memory for now.
+    /// Saves everything that the action writes, or nothing of it. Returns false if the values are only in memory for now.
     public bool Together(Action writes) => !_ignoresWrites && _store.Together(writes);
 
     public void DeleteKey(string key) => _store.Together(() =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the chest behind some levels, also for players who go on. All other parcels lie in it, too.
+/// Opens the chest behind some levels, also on the way to the next level. All other parcels lie in the chest, too.
 public sealed class MilestoneStep : ALobbyStep
 {
     /// The next chest is called bigger if it is worth at least this many times as much.

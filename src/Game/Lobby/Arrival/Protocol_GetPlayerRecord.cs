@@ -55,7 +55,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
-    /// Only a deed if boosters of a broken-off level are settled.
+    /// True only if boosters of a level that broke off are settled.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).usedBoosterIDs is { Length: > 0 } && !((ResponseParam)response).levelWaits;
 

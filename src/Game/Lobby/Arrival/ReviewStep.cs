@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Asks whether the game is fun. Players who say yes are asked on another day for a public review. Nobody is asked if there is no page for reviews,
-/// or no level for one of the questions.
+/// Asks whether the game is fun. Players who say yes are asked on another day for a public review. Nobody is asked if `ConstData` has no page for
+/// reviews, or no level from which to ask one of the questions.
 public sealed class ReviewStep : ALobbyStep
 {
     static ConstData Constants => ConstDataManager.I.Data;

@@ -172,7 +172,7 @@ public sealed partial class UINewLobby
             icon.SetInfo(Global.Player!);
             var touched = _touched;
             if (icon.Node.IsActive) yield return icon.Sign.Arrive();
-            // The player may have touched something else meanwhile. The window then waits for another arrival.
+            // The player may have touched something else meanwhile. The popup then waits for another arrival.
             if (_touched != touched) yield break;
         }
         if (next.Introduces != ContentsOpenType.None && !Global.Notes!.toldContents.Contains(next.Introduces))

@@ -61,7 +61,7 @@ public sealed partial class UINewLobby
         if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)
             || LeadsTo(touched, PopupManager.I.GetCurrPopupData()?.PopupID)) return;
         _touched = touched;
-        // A touch while a popup opens may have been meant for that.
+        // A touch while a popup opens may have been meant for the popup.
         if (PopupManager.I.GetStackCount() == 0) _visit.CountAsNext();
     }
 

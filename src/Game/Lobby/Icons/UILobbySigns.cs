@@ -9,7 +9,7 @@ public sealed class UILobbySigns : Component
 
     readonly List<Node> _ropes = [];
 
-    /// Day on which the signs last got their sizes; and true once everything has come in since.
+    /// `_day`: day of the last update. `_isSettled`: true once the arrival on that day is over, after which the signs keep their sizes.
     int _day;
     bool _isSettled;
 

@@ -11,7 +11,7 @@ public sealed class UIMapIsland : Component
 
     Image _islandImage = null!;
 
-    /// Drawn over an island that is being built: all that will stand there, and how much of it does already.
+    /// Drawn over an island that is being built: `_plan` shows all its buildings, `_walls` the part that stands already.
     Image _plan = null!, _walls = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!, _prize = null!;
     Text _islandText = null!, _episodeIDText = null!;

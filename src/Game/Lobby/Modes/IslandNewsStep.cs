@@ -13,7 +13,7 @@ public sealed class IslandNewsStep : ALobbyStep
 
     public override IEnumerator<Wait> Prepare()
     {
-        // Before the lesson that leads to the island, energy is simply there.
+        // Before the lesson that leads to the island, the counter shows returned energy at once.
         if (TutorialManager.HasLessonForFair) Global.TemporaryInfoManager.energyBack = 0;
         yield break;
     }
@@ -50,7 +50,7 @@ public sealed class IslandNewsStep : ALobbyStep
     void Tell(int energy)
     {
         var (gift, player) = (WaitingGift, Global.Player!);
-        // The player may have been to the island meanwhile, and a call must not follow another window.
+        // The player may have been to the island meanwhile, and a call must not follow another popup.
         if (energy == 0 && gift == 0 && (!IsWorthCall || Visit.Opened == Opened.Window)) return;
         NoteCall();
         if (gift != 0) Global.ChangeNotes(notes => notes.toldIslandGiftDay = player.IslandGiftDay);

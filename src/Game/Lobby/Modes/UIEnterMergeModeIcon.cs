@@ -29,7 +29,7 @@ public sealed class UIEnterMergeModeIcon : Component
     /// (null for none). Without any of them it says that there is energy to build.
     public void Tell(int giftID, int energy, string? building)
     {
-        // The bubble has room for two of them.
+        // The bubble has room for two rows.
         (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active, _buildingRow.Active) =
             (giftID != 0, giftID == 0 && (energy > 0 || building is null), giftID != 0 && energy > 0 && building is null, building is not null);
         if (giftID != 0) _gift.SetInfo(giftID);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the puzzles of all islands. Opens where it was closed, or at the player's farthest island if new pieces wait there or that place is still
+/// Shows the puzzles of all islands. Opens at the card that was on top before, or at the farthest island if there are new pieces or the card is
 /// locked.
 public sealed class UIEpisodeAlbum : APopup
 {
@@ -23,7 +23,7 @@ public sealed class UIEpisodeAlbum : APopup
         var left = notes.albumScrollUnitIndex;
         var isLeft = notes.notShownDirection_EpisodePuzzlePieceList.Count == 0 && left >= 0 && player.IsPuzzleOpen(left + 1);
         var top = isLeft ? left : player.FarthestEpisodeID - 1;
-        // The first two cards are at the top already.
+        // The first two cards are visible without scrolling.
         if (top > 1) _albumBoardList.SetFocus(top, 0, 0);
         RefreshBtnCount();
     }
@@ -76,5 +76,5 @@ public sealed class UIEpisodeAlbum : APopup
     void OnBtnGuide() => PopupManager.I.Push(PopupID.EpisodePuzzleGuide);
 }
 
-/// A list of cards, two in each row. Its data are the numbers of the episodes.
+/// A list of cards, two in each row. Each item is the ID of an episode.
 public sealed class UIEpisodeAlbumBoardList : AUIScrollList<UIEpisodeAlbumBoardListUnitCell, int>;

@@ -28,7 +28,7 @@ public abstract class AMergeElement : Component
     /// Highlights the element as a hint.
     public abstract void RecommendMerge();
 
-    /// May be called several times, once for each cell of a large element.
+    /// Destroys the element. May be called several times, once for each cell of a large element.
     public new void Destroy()
     {
         (ID, UID, Coord) = (0, 0, Coord.none);

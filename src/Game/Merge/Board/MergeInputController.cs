@@ -19,10 +19,10 @@ public sealed class MergeInputController : Component
     /// Seconds between these merges when the player sees them for the first time.
     const float FirstHoldPause = 0.35f;
 
-    /// Merges after which the rest goes on without the finger.
+    /// Merges of a held group after which the rest of the group merges even if the finger is lifted.
     const int MergesToGoOn = 2;
 
-    /// Taps after which a lesson shows how to hold a thing instead, if many things of one group lie there.
+    /// Taps after which a lesson shows how to hold a thing instead, if the board has many things of one group.
     const int ManyTaps = 5;
 
     /// Seconds of rest until a hint points at a spawner that lies on the board.
@@ -40,7 +40,7 @@ public sealed class MergeInputController : Component
     /// Last press while touches were blocked, as during saving, and the time until which it still counts.
     (Vector2 Position, double End)? _blockedPress;
 
-    /// A press during a longer block is dropped, because the board may look different afterwards.
+    /// Seconds for which a blocked press is kept. After a longer block the board may look different.
     const float BlockedPressSeconds = 0.2f;
 
     /// Group of the things that merge because one of them is or was held; 0 for none.
@@ -217,7 +217,7 @@ public sealed class MergeInputController : Component
         _landingCoord = Coord.none;
     }
 
-    /// True for a drag during a lesson that ends on none of its other cells. Such a drag counts as a tap.
+    /// True for a drag during a lesson that ends on none of the lesson's other cells. Such a drag counts as a tap.
     bool IsSlippedTap(Coord target) =>
         CellsOfLesson.Count > 0 && (target == _touchCoord || !CellsOfLesson.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 

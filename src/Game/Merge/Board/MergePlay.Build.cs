@@ -103,7 +103,7 @@ public sealed partial class MergePlay
         return new Vector2(steps.Y + steps.X, steps.Y - steps.X) / 2;
     }
 
-    /// Returns the coordinates at this point, even if no cell lies there. Returns `Coord.none` if one is below 0.
+    /// Returns the coordinates at this point, even if no cell lies there. Returns `Coord.none` if x or y is below 0.
     public Coord GetCoord(Vector2 worldPosition)
     {
         var corner = Board.ZeroCoord.Position - HalfCell with { X = 0 };

@@ -71,7 +71,7 @@ public sealed partial class MergePlay
     /// Called when the player has made a thing for the first time, which adds it to the book.
     public Action? OnNewThing { get; set; }
 
-    // The star of a building, found by the slot of its spawner and the building's ID. It lights up when it has flown there.
+    // Callbacks for a building's star in the bar of spawners. The numbers are the slot of the spawner and the ID of the building.
     public Action<int, int>? AwaitLandmarkStar { get; set; }
     public Func<int, int, Node?>? GetLandmarkStar { get; set; }
     public Action<int, int>? OnLandmarkStarArrived { get; set; }

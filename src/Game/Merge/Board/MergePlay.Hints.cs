@@ -88,7 +88,7 @@ public sealed partial class MergePlay
     /// tap.
     const int Crowd = 5, LeastToHold = 3;
 
-    /// Returns the thing to hold where many of one group lie, or `Coord.none`.
+    /// Returns the cell of a thing to hold, if the board has many things of its group; otherwise `Coord.none`.
     public Coord FindCrowd() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.CanMergeElementID(element.ID))
             .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
@@ -219,7 +219,7 @@ public sealed partial class MergePlay
         if (candidates.Count > 0) ShowInventoryRecommend((idle.Count > 0 ? idle : candidates).GetRandom());
     }
 
-    /// Highlights the least useful element when the bag is full, too. The box that a tap on it opens has a button to get rid of it.
+    /// Highlights the least useful element when the bag is full, too. A tap on the element opens a box with a button to remove it.
     void ShowLeastUseful()
     {
         if (Rules.FindLeastUseful(MergeInfo) is not { } least || Board.GetCell(least.coord) is not { MergeBaseElement: { } element } cell) return;
@@ -245,7 +245,7 @@ public sealed partial class MergePlay
         ToastManager.I?.Show(_hintWords = words);
     }
 
-    /// Returns the cell of a new spawner that waits on the board for a tap, or null. It looks like one more thing to merge.
+    /// Returns the cell of a new spawner that waits on the board for a tap, or null. Such a spawner looks like a thing to merge.
     public MergeBoardCell? FindSpawner() => Board.Cells.Find(cell =>
         cell is { MergeCoverElement: null, MergeBaseElement.TableData.obtainSpawnerID: not 0 and var id }
             && MergeInfo.GetMergeSpawnerIndex(MergeIDs.GetGroupID(id)) < 0);
@@ -355,7 +355,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Updates the hint: its sign may have got the thing meanwhile, or another site would get it now.
+    /// Begins a new hint if the thing has left, or would now go to another site. Otherwise points at another sign if the first one has got its thing.
     public void UpdateRecommendLandmarkIcon()
     {
         if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;

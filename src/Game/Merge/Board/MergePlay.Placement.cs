@@ -10,7 +10,7 @@ public sealed partial class MergePlay
 
     public bool HasShown(int elementID) => _shownElementIDs.Contains(elementID);
 
-    /// Makes the cell show its record. Returns the new object, or null if the cell is empty or showed it already.
+    /// Shows the element that the record has in this cell. Returns the new object, or null if the cell is empty or already showed the element.
     public MergeBaseElement? UpdateBaseElement(MergeData mergeInfo, Coord coord)
     {
         if (mergeInfo.GetMergeBaseElementData(coord) is not { } record)
@@ -201,7 +201,7 @@ public sealed partial class MergePlay
 
     public static void PutBackElementAt(Coord coord) => PutBack(Board.GetCell(coord)?.MergeBaseElement);
 
-    /// The same sound as for lifting, but deeper.
+    /// Plays the sound of lifting, but deeper.
     public static void PlayLanding() => World.Current.Sounds.Play("sfx_element_drag", pitch: 0.75f);
 
     /// Lifts an element in front of all others, for a drag.

@@ -107,7 +107,7 @@ public sealed partial class MergePlay
     Routine? _wayToPuzzle;
 
     /// Opens the puzzle after a piece that brings a reward, once no other piece lies on the board and the player has stopped touching it. While a
-    /// building can get something, or many things can merge, only the album's button calls.
+    /// building can get something, or many things can merge, only lets the album's button jump.
     void NotePuzzlePiece(bool isReward)
     {
         ShowAlbumCount?.Invoke();
@@ -203,7 +203,7 @@ public sealed partial class MergePlay
     void DoAction_Change(Action_Change change, bool isGenerate)
     {
         if (MergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
-        // If the box has also brought a reward, that has removed its picture already.
+        // If the box has also brought a reward, the animation of the reward has already removed the picture of the box.
         if (ElementAt(record.coord) is not { } old || isGenerate && MergeIDs.IsRewardBox(record.ID))
         {
             if (UpdateBaseElement(MergeInfo, record.coord) is { } made) Animations.PlayTweenUpdate(made);

@@ -8,7 +8,7 @@ public sealed partial class MergePlay
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
         IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
-    /// Merges by dragging, without one by a tap, after which a lesson shows that a tap is enough.
+    /// Merges by dragging, with no merge by a tap between them, after which a lesson shows that a tap is enough.
     const int ManyDrags = 8;
 
     /// Cells with a frame: first the touched one, then those of other elements to which the box about the touched element refers.
@@ -224,7 +224,7 @@ public sealed partial class MergePlay
         if (spawnerSlotIndex == -1 && Board.FindMergeBaseElement(elementUID) is null) return;
         var request = new Protocol_MergeSystem_DisposeElement.RequestParam { elementUID = elementUID, spawnerSlotIndex = spawnerSlotIndex,
             disposeType = disposeType };
-        // Not `Ask`, which drops the answer of a refusal: `needCoin` is in there.
+        // `Ask` would drop the answer to a refused request, but `needCoin` is in that answer.
         ProtocolManager.I.Request(ProtocolID.MergeSystem_DisposeElement, request, answer =>
         {
             var response = answer as Protocol_MergeSystem_DisposeElement.ResponseParam;

@@ -10,7 +10,7 @@ public sealed partial class MergePlay
 
     public BoardConstants Constants { get; } = Asset.Get<BoardConstants>("Misc/BoardConstants");
 
-    /// The player's record of the merge board. It holds the result of a move before that has been played.
+    /// The player's record of the merge board. The record has the result of a move before the animations of the move are played.
     public MergeData MergeInfo => Global.Player!.MergeData!;
 }
 

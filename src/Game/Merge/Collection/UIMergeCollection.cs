@@ -53,7 +53,7 @@ public sealed class UIMergeCollection : APopup
         _menuIcons.Add(icon);
     }
 
-    /// Returns the first thing that a building site wants, because the player asks what it lacks; null for other elements.
+    /// Returns the first thing that a building site wants, because a player who opens the book from a site looks for that; null for other elements.
     static int? FindWish(int siteID) => MergeInfo.mergeBaseElementDataList.Find(element => element.ID == siteID)
         ?.GetSpecialProperty<MEP_ConsumeElementID>() is { consumeElementIDList: [var wish, ..] } ? wish : null;
 
@@ -124,9 +124,9 @@ public sealed class UIMergeCollection : APopup
             StringDataManager.I.GetString($"merge_thing.{unit.Shown.id}"));
     }
 
-    // ---- pages about spawners: their stages, what this one and the next one make, and the buildings that want it
+    // ---- pages about spawners: their stages, the things that they make, and the buildings that want these
 
-    /// `stage`: 0 for the one that the player has.
+    /// `stage`: the stage to show, or 0 for the current stage of the player's spawner.
     void ShowSpawners(int group, int stage)
     {
         var rows = Tables.GetSpawnerDataListOf(group) ?? [];
@@ -147,7 +147,7 @@ public sealed class UIMergeCollection : APopup
         row.Stage_Cooked <= Math.Max(owned, 1) ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
         : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;
 
-    /// Returns the things that this stage makes, with the share of each. Two stages may make the same things, but the later one more of the better.
+    /// Returns the things that this stage makes, with the share of each. Two stages may make the same things, but in different shares.
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
     {
         if (stage < 1 || stage > rows.Count) return [];
@@ -155,9 +155,9 @@ public sealed class UIMergeCollection : APopup
             .Select(static share => new UIMergeCollectionUnit.Info(share.ID, false, State.Made, 0, null, share.Percent))];
     }
 
-    // ---- automatic players, who look at one page
+    // ---- automatic players
 
-    /// Index of the tab that was drawn, or -1.
+    /// Index of the tab that an automatic player looks at, drawn at random; -1 before the draw.
     int _autoPlayRandomPage = -1;
     int _autoPlayCounter;
 

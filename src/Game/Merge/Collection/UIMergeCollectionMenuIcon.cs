@@ -9,7 +9,7 @@ public sealed class UIMergeCollectionMenuIcon : Component
 
     public int GroupID { get; private set; }
 
-    /// `isGrey`: the player has seen it, but never made it.
+    /// `isGrey`: the player has seen the thing, but never made it.
     public void SetInfo(int groupID, int id, bool isSpawner, bool isGrey, Action open)
     {
         (GroupID, _open) = (groupID, open);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that already waits for the player, and doesn't depend on levels. The host reminds the player.
+/// Something that waits for the player and doesn't depend on levels, such as a present. The host reminds the player of it.
 public abstract class AWaitingProgress : ALevelProgress
 {
     protected abstract int Count(PlayerView player);

@@ -26,8 +26,8 @@ public sealed class FairBuildings : AFairKeepsake
         if (isCrowded && !wasCrowded) ToastManager.I.Show(StringDataManager.I.GetString("lobby.buildings_on_map"));
     }
 
-    /// Returns the building in each place. A building keeps its place until as many newer ones are finished as there are places. Then it takes one
-    /// that is still free. `isCrowded`: at least one building has no place any more.
+    /// Returns the building in each place. The places are filled in turn. Then newer buildings replace older ones, which take a place that is still
+    /// free. `isCrowded`: at least one building has no place any more.
     (int ID, int Episode)[] FindStanding(PlayerRecord record, out bool isCrowded)
     {
         var (tables, standing, number) = (Global.MergeHost.MergeChains, new (int ID, int Episode)[_places.Count], 0);

@@ -33,7 +33,7 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
 
     public void ColourLandscape(Node view) => Colour(view, "merge/scenes/", Landscape);
 
-    /// Some buildings are made of several pictures, which move.
+    /// Colours all pictures of a building, because some buildings are made of several.
     public void ColourBuilding(Node view) => Colour(view, "merge/landmarks/", Building);
 
     static void Colour(Node view, string folder, string shader)

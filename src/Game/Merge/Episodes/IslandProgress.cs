@@ -70,7 +70,7 @@ public sealed class IslandProgress : ALevelProgress
     static string NameOf(int island, int siteID) =>
         MergeTitles.GetMergeElementTitle(island, Global.MergeHost.MergeChains.GetGoalElementID(siteID));
 
-    /// Describes what to do next for a building that has enough things, at least of those that one spawner makes.
+    /// Describes what to do next for a building that needs no more things of a spawner.
     public static string DescribeServed(MergeData island, MergeBaseElementData site)
     {
         var wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);

@@ -5,7 +5,7 @@ public sealed partial class PlayerView
     /// True while the player can build something on the island, so that energy is of use.
     public bool IsBuildingIsland => IsOpenContents(ContentsOpenType.Merge) && !Episodes.CheckComplete(Record.mergeData);
 
-    /// True if letters can't be opened now for lack of room, but exchanged for energy.
+    /// True if the player has no room to open letters now, but can exchange them for energy.
     public bool CanSwapLetters(LevelFare fare) => !fare.HasRoom(this) && IsOpenContents(ContentsOpenType.Merge);
 
     /// True if all islands of this version are built, and no old one is being built again.

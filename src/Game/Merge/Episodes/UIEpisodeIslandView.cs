@@ -82,7 +82,7 @@ public sealed class UIEpisodeIslandView : APopup
     void OnBtnPrevious() => Turn(-1);
     void OnBtnNext() => Turn(1);
 
-    /// The first island follows the last one.
+    /// Shows the next or the previous island. After the last island comes the first one.
     void Turn(int step)
     {
         var count = Episodes.GetLastEpisodeID();

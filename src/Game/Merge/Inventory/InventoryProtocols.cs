@@ -48,7 +48,7 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// 0 if nothing was taken out.
+        /// UID of the element that was taken out, or 0.
         public uint UID;
         public bool isFullBoard;
     }

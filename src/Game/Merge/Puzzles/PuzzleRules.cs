@@ -53,7 +53,7 @@ public static class PuzzleRules
         }
     }
 
-    /// Puts the next piece of the current puzzle into a random empty cell. Returns false if there is no piece left, or no puzzle.
+    /// Puts the next piece of the current puzzle into a random empty cell, if possible not its own. Returns false without a piece or a puzzle.
     public static bool WinEpisodePuzzlePiece(PlayerRecord record)
     {
         var episodeID = record.mergeData.currentEpisodeID;

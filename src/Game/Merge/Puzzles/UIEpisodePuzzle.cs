@@ -131,7 +131,7 @@ public sealed class UIEpisodePuzzle : APopup
         if (isQuiet && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID) TellGrandPrize();
     }
 
-    /// Tells of the last reward once for each puzzle, when that covers no piece to be moved.
+    /// Points out the last reward, once for each puzzle. Called only while no piece is loose, because the bubble could cover the piece.
     void TellGrandPrize()
     {
         Global.ChangeNotes(notes => notes.lastShownTooltip_EpisodePuzzleID = EpisodeID);

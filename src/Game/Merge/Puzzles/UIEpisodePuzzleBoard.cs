@@ -30,7 +30,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     List<int> _cells = [];
     JigsawCut _cut;
 
-    /// The piece that was taken up by a drag, or by a touch. In that case the next touch says where it goes.
+    /// The piece that was taken up by a drag or by a touch. After a touch, the next touch chooses the piece's new cell.
     UIEpisodePuzzlePiece? Selected
     {
         get;

@@ -34,7 +34,7 @@ public sealed class UIEpisodePuzzlePiece : Component
         _clips.Play("lift");
     }
 
-    /// Puts the piece there at once, as when it follows the finger.
+    /// Moves the piece to `place` at once, for example when it follows the finger.
     public void Hold(Vector2 place)
     {
         _move.Kill();

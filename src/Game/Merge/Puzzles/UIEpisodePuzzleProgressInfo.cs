@@ -13,7 +13,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     /// Pieces that the player has seen in place.
     int _count;
 
-    /// In the order of the episode's rewards.
+    /// Presents on the gauge, in the order of the episode's rewards.
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
 
     /// Shows the recorded state as it was without `newPieces` pieces and the rewards in `newRewardIDs`, which are still to be shown. Rewards that

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A badge with the number of new puzzle pieces. With `_countsLoose` it also counts seen ones that aren't in place yet. Without any, an alert mark
-/// can take its place.
+/// A badge with the number of new puzzle pieces. With `_countsLoose` it also counts seen pieces that aren't in place yet. If the number is 0, an
+/// alert mark can take the badge's place.
 public sealed class UIPuzzleBadge : Component
 {
     Node _pieces = null!, _alert = null!;

@@ -35,7 +35,7 @@ public sealed class Action_Merge() : Action_Element(MergeActionType.Merge)
     public Coord touchCoord = Coord.none, pairCoord = Coord.none;
 }
 
-/// newSpawnerID is 0 unless the spawner has grown.
+/// `newSpawnerID`: 0 unless the spawner has grown.
 public sealed class Action_SpawnerGetExp() : Action_Element(MergeActionType.SpawnerGetExp)
 {
     public int spawnerSlotIndex, newSpawnerID;

@@ -96,7 +96,7 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// 0 for a spawner.
+        /// UID of the element, or 0 for a spawner.
         public uint elementUID;
         public int spawnerSlotIndex;
         public MergeElementDisposeType disposeType;

@@ -17,7 +17,7 @@ public sealed partial class MergeChains
         mergeData.pieceGenerateRemainCountList = GetPieceGenerateStageList(mergeData).ConvertAll(static group => group.Stages.Count);
     }
 
-    /// False without a list, and if an update has changed how the pieces are spread.
+    /// False if no order was drawn yet, or if an update has changed how the pieces are spread.
     public bool HasPieceGenerateStageList(MergeData mergeData) => mergeData.pieceGenerateSiteIDList.Count > 0
         && GetPieceGenerateStageList(mergeData) is var groups && groups.Count == mergeData.pieceGenerateRemainCountList.Count
         && !groups.Where((group, i) => mergeData.pieceGenerateRemainCountList[i] > group.Stages.Count).Any();

@@ -42,7 +42,7 @@ public sealed partial class MergeChains
     public int GetGoalElementID(int siteID) =>
         _dataManager.GetMergeElementData(siteID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;
 
-    /// Returns the groups of things that a spawner names in any of its stages.
+    /// Returns the groups of things that the tables list for any stage of this spawner.
     public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
         (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
 

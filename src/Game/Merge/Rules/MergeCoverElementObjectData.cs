@@ -6,7 +6,7 @@ public sealed class MergeCoverElementObjectData
     /// Size in cells: x to the upper right, y to the upper left.
     public Coord size = new(1, 1);
 
-    /// Further cells that it covers, as steps from its own cell.
+    /// Further cells of a large cover, as offsets from its own cell.
     public Coord[] additionalCoordOffsets = [];
 
     /// ID of the cover that is left after the first opening, or 0 if the cell is free then.

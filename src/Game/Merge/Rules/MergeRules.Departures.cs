@@ -58,7 +58,7 @@ public sealed partial class MergeRules
         if (record.PayReward(rewardID) is not null) actions.Add(new Action_RewardOnIslandReady { rewardID = rewardID });
     }
 
-    /// Gives what a finished building leaves. Its lists hold the possible results; an ID of 0 stands for nothing.
+    /// Gives the element and the reward that a finished building leaves. Each is drawn from a list, in which an ID of 0 stands for nothing.
     static void OnSiteDie(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;

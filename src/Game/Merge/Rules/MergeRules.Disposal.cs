@@ -49,7 +49,7 @@ public sealed partial class MergeRules
         MergeIDs.IsRewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && Array.TrueForAll(row.randomChangeElementIDs, static id => DataManager.I.GetMergeElementData(id) is { cooltimeSecond: > 0 });
 
-    /// Returns no action if this way isn't offered. `needCoin`: coins that the player lacks.
+    /// Returns an empty list if `type` isn't offered for this element. `needCoin`: coins that the player lacks.
     public List<AAction> DoActions_Dispose(PlayerRecord record, uint elementUID, MergeElementDisposeType type, out ProtocolErrorCode errorCode,
         out int needCoin)
     {

@@ -69,7 +69,7 @@ public sealed partial class MergeRules
         DoAction_UnlockMergeCover(actions, mergeData, other.coord);
     }
 
-    // ---- covers: a merge opens the one above it, then opened cells open their neighbours
+    // ---- covers: a merge opens the cover above its result, then opened cells open their neighbours
 
     static void DoAction_UnlockMergeCover(List<AAction> actions, MergeData mergeData, Coord coord)
     {

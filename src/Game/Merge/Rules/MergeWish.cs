@@ -61,7 +61,7 @@ public sealed class MergeWish
             && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.ElementID == first.ElementID)).FirstOrDefault();
     }
 
-    /// Returns how much a site has, of all that it has wanted from the start. Things that it got already count, too.
+    /// Returns how much of a site's wishes is delivered or can be fulfilled, and how much the site has wanted from the start.
     public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site) =>
         CountFor(island, site.ID, FindAll(island).FindAll(wish => wish.SiteUID == site.UID));
 

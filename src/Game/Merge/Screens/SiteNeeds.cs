@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Tells what a building site still needs, and how the player gets it.
 public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 {
-    /// With more kinds of missing things, the box about the site has no room for further lines.
+    /// Kinds of missing things up to which the box about the site has room for further lines.
     const int MostKindsWithMoreText = 2;
 
     readonly List<MergeWish> _wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);
@@ -46,7 +46,7 @@ public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 
     string NameOf(int elementID) => MergeTitles.GetMergeElementName(island.currentEpisodeID, elementID);
 
-    /// True if such a thing lies on the board without a cover.
+    /// True if a thing with this ID lies on the board without a cover.
     bool LiesOpen(int elementID) => island.mergeBaseElementDataList.Exists(thing => thing.ID == elementID
         && island.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 });
 

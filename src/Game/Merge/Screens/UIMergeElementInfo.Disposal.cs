@@ -63,7 +63,7 @@ public sealed partial class UIMergeElementInfo
         _discardText.Key = hasMany ? ClearAll : "merge_board.discard";
     }
 
-    // ---- what they do
+    // ---- what the buttons do
 
     void OnBtnDispose() => Dispose(_disposeType);
     void OnBtnSell() => Dispose(MergeElementDisposeType.Sell);

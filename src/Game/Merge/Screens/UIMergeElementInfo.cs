@@ -18,7 +18,7 @@ public sealed partial class UIMergeElementInfo : Component
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
 
-    /// Shown with a price that the player gets.
+    /// The word beside the price when the main button sells the element.
     Node _sellWord = null!;
 
     /// Texts of both buttons that sell.
@@ -86,7 +86,7 @@ public sealed partial class UIMergeElementInfo : Component
         MergePlay.NoteBox();
     }
 
-    /// Middle of the upper edge, above everything that stands out there.
+    /// Point above the middle of the box, at the height of the parts that stand out from its upper edge.
     public Vector2 Top => new(Node.Rect!.WorldPoint(new(0.5f, 1)).X, (_exchangeObject.Active ? _exchangeObject : _stage).Rect!.WorldBox.Top);
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };

@@ -18,7 +18,7 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
                 _unitList.Add(unit);
             }
         }
-        // Finished buildings come first, those with a star on its way last of them.
+        // Show finished buildings first. Among them, those whose star is still on its way come last.
         foreach (var unit in _unitList) unit.UpdateInfo(mergeInfo);
         foreach (var (index, unit) in _unitList.Where(static unit => unit.IsFinished).OrderByDescending(static unit => unit.IsLit).Index())
             unit.Node.Index = index;

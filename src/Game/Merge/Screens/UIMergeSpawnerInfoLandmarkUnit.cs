@@ -27,6 +27,6 @@ public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
-    /// A flight that was interrupted never arrives.
+    /// Ends the wait for the star, because an interrupted flight never arrives.
     protected override void OnDisable() => _isWaitingEffectArrival = false;
 }

@@ -78,7 +78,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         ToastManager.I?.Show(words);
     }
 
-    /// Describes the new stage. In its last one a spawner merges by itself. Before that, its best thing comes more often, or for the first time.
+    /// Describes the new stage. In the last stage a spawner merges by itself. In earlier ones its best thing comes more often, or for the first time.
     static string DescribeGrowth(MergeSpawnerUserData spawner)
     {
         if (Tables.IsFullyGrown(MergeInfo, spawner)) return StringDataManager.I.GetString(FullyGrown);

@@ -6,7 +6,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Free cells at which a held spawner stops for the first time, so that things can still be moved.
     public const int CellsToMoveIn = 2;
 
-    /// Seconds until a finger that stays down sees the message again.
+    /// Seconds between two messages while the finger stays down.
     const float SecondsBetweenMessages = 3;
 
     /// Seconds in which touches only show that nobody needs more things, and seconds of pause after which that message comes again.

@@ -7,7 +7,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     const int ThingsPerTap = 4, ThingsPerTapWithPlenty = 16;
     const float SecondsBetweenThings = 0.08f;
 
-    /// One touch, and how far the spawner has come with it. It makes things until enough are there or the board is full, and then merges them.
+    /// State of one touch. The spawner makes things until there are enough or the board is full, and then merges them.
     sealed class Touch(double began, bool hasPlenty)
     {
         public readonly double Began = began;
@@ -156,13 +156,13 @@ public sealed partial class UIMergeSpawnerInfoUnit
         UIRisingNumber.ShowEnergy(_touch.EnergyBefore - Global.Player!.GetEnergy(), _iconEnergy.WorldPosition);
     }
 
-    // ---- when it merges by itself
+    // ---- when the spawner merges by itself
 
     int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
 
     bool MergesByItself => GoesOn && CanMergeByItself(_touch.HasPlenty);
 
-    /// A lesson or a popup prevents it.
+    /// False during a lesson, and while a popup is open.
     bool CanMergeByItself(bool hasPlenty) => (hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
         && PopupManager.I?.GetStackCount() is not > 0;
 
@@ -176,7 +176,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (isPlenty != HasPlentyOfEnergy) Global.ChangeNotes(notes => notes.isSpendingPlenty = isPlenty);
     }
 
-    // ---- touches of its other parts
+    // ---- touches of the stars, the gauge and the lock
 
     /// Called by a touch of the stars over the spawner, or of its gauge.
     void OnBtnAbout() => _mergeElementInfo.SetInfo(0, _slotIndex, null);

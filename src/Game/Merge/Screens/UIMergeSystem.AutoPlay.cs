@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The merge board for automatic players: they open the book, touch things at random, and go home.
+/// The merge board for automatic players: they open the book, touch things at random, and return to the fair.
 public sealed partial class UIMergeSystem
 {
     const int StepsOfVisit = 30;

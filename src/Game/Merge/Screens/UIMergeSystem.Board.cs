@@ -79,7 +79,7 @@ public sealed partial class UIMergeSystem
     /// Lets a button jump because something new can be found behind it.
     void Welcome(Node button)
     {
-        // With an ID of its own, this animation doesn't end that of a touch, for which popups wait.
+        // The ID keeps this animation apart from the one that a touch starts. Popups wait for the latter.
         var id = $"Welcome {button.Id}";
         World.Tweens.Kill(id);
         button.Scale = new(1.2f);

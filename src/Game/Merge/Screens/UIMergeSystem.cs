@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The page over the merge board: the way home, the bag, the books, the spawners, and the way to the next island.
+/// The page over the merge board: the way back to the fair, the bag, the books, the spawners, and the way to the next island.
 public sealed partial class UIMergeSystem : Component
 {
     const string BgmName = "bgm_merge";
@@ -175,7 +175,7 @@ public sealed partial class UIMergeSystem : Component
 
     // ---- buttons
 
-    /// Leaves when all animations have ended. If one of them has opened a popup, the player stays.
+    /// Returns to the fair when all animations have ended, unless one of them has opened a popup.
     public void OnBtnChangeToMain()
     {
         if (!_isLeaving) StartRoutine(ProcessLeave());

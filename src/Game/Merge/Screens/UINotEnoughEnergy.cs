@@ -137,7 +137,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
         _offer.Restart();
     }
 
-    /// Hard levels bring more.
+    /// Energy for winning the next level. Hard levels bring more.
     static int EnergyOfNextLevel =>
         ConstDataManager.I.Data.successRewardEnergyBase * LevelFiles.GetDifficultyBonusRate(Global.Player!.LevelGroupID, Global.Player.Level);
 

@@ -25,7 +25,7 @@ public sealed class NotificationScheduleData : ASingleIDData_Int
     /// The reminder is shown only if this content is open to the player and has something to offer then.
     public ContentsOpenType contentsType;
 
-    /// The weekday of a fixed time; none for every day.
+    /// The weekday of a fixed time; `None` for every day.
     public NotificationTriggerParam paramType;
 
     /// DailyAttend: days after the player has left. AfterInstall: days on which it is shown; 1 is the day of the installation.

@@ -164,8 +164,8 @@ public sealed partial class CloudLink
         RecordKeeper.I.SaveRecord(key, record);
     }
 
-    /// Called when the server says that the player's ID belongs to somebody else: the player gets a new one. Returns false if the server may only not
-    /// know yet who is asking.
+    /// Called when the server says that the player's ID belongs to somebody else: the player gets a new one. Returns false, and changes nothing, if
+    /// the server perhaps doesn't know yet who is asking.
     public bool TakeOtherID(string refused)
     {
         if (OwnRecord?.userUID != refused || ProtocolManager.I.IsRunning) return true;

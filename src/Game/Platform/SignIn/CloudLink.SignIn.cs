@@ -126,7 +126,7 @@ public sealed partial class CloudLink
     public static PlayerRecord? GameBefore =>
         PlatformData.Load().userBeforeSignIn is not "" and var before ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
 
-    /// Signs this computer out of one provider. Without the last one it leaves the account.
+    /// Signs this computer out of one provider. After the last one, the player leaves the account.
     public void TryLogout(string provider, Action<bool> callback)
     {
         if (SignedInWith.Count <= 1) SignOut(callback);

@@ -16,7 +16,7 @@ public static class PurchaseRules
             record.ApplyRewardData(reward, true);
             FairEvents.Purchase(record, item, new(GameTimeManager.UtcNow, record.level));
         }
-        // The player unpacks them in the fair.
+        // The player unpacks these gifts in the fair.
         foreach (var gift in MissingGifts(record, [.. other.receivedGiftList, .. gifts]).ToArray())
         {
             record.receivedGiftList.Add(gift.Clone());

@@ -10,7 +10,7 @@ public sealed partial class CloudLink
 
     public void LogFirstOpenCustom() => LogEvent("first_open_custom");
 
-    /// The first sign-in creates the account, so it has a name of its own.
+    /// The first sign-in creates the account, so its event has a name of its own.
     public void LogSignIn(string provider, bool isFirst) => LogEvent(isFirst ? "sign_up" : "login", ("method", provider));
 
     public void LogNickNameCreate(string nickName) => LogEvent("nickname_create", ("accountNickname", nickName));
@@ -22,7 +22,7 @@ public sealed partial class CloudLink
     public void LogButtonClick(string scene, bool isButton, bool isPopup, string hierarchyPath) =>
         LogEvent("button_click", ("scene", scene), ("button", isButton ? 1 : 0), ("popup", isPopup ? 1 : 0), ("hierarchy", hierarchyPath));
 
-    /// Called when a video is offered; `LogAdReward` when one was seen to its end.
+    /// Called when the player has chosen to watch a video; `LogAdReward` when one was seen to its end.
     public void LogAdImpression(string scene) => LogEvent("ad_impression_custom", ("scene", scene));
     public void LogAdReward(string scene) => LogEvent("ad_reward_custom", ("scene", scene));
 

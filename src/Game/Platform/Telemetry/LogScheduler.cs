@@ -27,7 +27,7 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
     /// Number of logs that are being written or sent.
     int _running;
 
-    /// Attempts to send without a log in the folder.
+    /// Number of attempts to send while the folder had no logs.
     int _restoreCounter;
 
     /// False once the folder was found empty, until another log is written.

@@ -51,7 +51,7 @@ public static class PlayLogs
 
     internal static string NameOf(MissionType missionType) => missionType == MissionType.None ? "" : $"{missionType}";
 
-    /// Reports a start or an end to the analytics. `name`: what they call the content; `place`: the player's place in a contest.
+    /// Reports a start or an end to the analytics. `name`: the content's name there; `place`: the player's place in a contest.
     internal static void LogContent(string name, ContentProgressType progressType, int place = -1)
     {
         if (progressType == ContentProgressType.Start) CloudLink.I?.LogContentStart(name);

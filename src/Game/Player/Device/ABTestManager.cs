@@ -26,7 +26,7 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         ApplyDataSet(Array.Find(rows, row => row.dataset == name) ?? Draw(rows));
     }
 
-    /// Returns the folder for tables of this group's own.
+    /// Returns the folder for tables that only this group has.
     public static string FolderOf(string dataset) => Content.FileOf($"Data/TestGroups/{dataset}");
 
     /// Returns false if there is no such group.

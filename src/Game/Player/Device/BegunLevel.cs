@@ -12,6 +12,6 @@ public sealed class BegunLevel
     /// Times that the player has paid for more moves. The moves themselves are saved with the board, a moment later.
     public int paidContinues;
 
-    /// Coins that were paid for more moves. They are given back with the price of a level that could not be played to its end.
+    /// Coins that were paid for more moves. If the level could not be played to its end, these coins and its price are given back.
     public int paidCoins;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The players of this computer, and what it remembers of the one who plays now.
+/// Keeps the list of the players of this computer, and the notes about the current one.
 public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Singleton<NotesKeeper>
 {
     public const string GuestUserID = "guest2";
@@ -37,7 +37,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     // ---- the list of players
 
-    /// Loads the list of players. If it names no last player who has data, adds everybody who has a record.
+    /// Loads the list of players. If the list names no last player, or one without data, adds all players who have a record.
     public UserIDListInfo LoadUserIDListInfo()
     {
         const string ending = $"_{LocalSaveManager.Key.ServerUserData}";
@@ -52,7 +52,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.UserIDListInfo, _userIDListInfo);
 
-    /// Remembers the player for the next start. Not the guest, who plays if nobody was chosen.
+    /// Remembers the player for the next start. Ignores the guest, who plays if nobody was chosen.
     public void MarkAsSelected(string id)
     {
         if (id.Equals(GuestUserID, StringComparison.OrdinalIgnoreCase)) return;
@@ -95,7 +95,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return true;
     }
 
-    /// Changes and saves the notes of the current player. While a protocol runs, the changes wait for it.
+    /// Changes and saves the notes of the current player. While a protocol runs, the changes wait until it saves its record.
     public void Change(IReadOnlyCollection<Action<PlayerNotes>> changes)
     {
         if (_waitingChanges is not null) _waitingChanges.AddRange(changes);

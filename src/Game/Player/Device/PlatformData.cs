@@ -22,7 +22,7 @@ public sealed class PlatformData
     /// True while the game deletes everything at the player's wish. If it is killed meanwhile, the fair asks again (`DeletionStep`).
     public bool isDeleting;
 
-    /// This computer's pass for the server at that address, encrypted.
+    /// Address of the server, and this computer's pass for it (encrypted).
     public string cloudServer = "", cloudPass = "";
 
     /// Secret by which all servers know this game, encrypted.
@@ -52,8 +52,8 @@ public sealed class PlatformData
     public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PlatformData, this);
 }
 
-/// Something that the server has yet to hear: an account was deleted, or a pass is not valid any more. Each deletion begins the account's next
-/// `life`.
+/// A deletion or sign-out of an account that the server has yet to hear of. `life`: number of the life that a deletion ends; the account then begins
+/// the next one.
 public sealed class AccountDebt
 {
     public bool isDeletion;

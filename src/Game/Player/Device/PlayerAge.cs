@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Saves the player's age, only on this device, as a date of birth.
 public static class PlayerAge
 {
-    /// Date of the first version. A computer that shows an earlier one has lost its clock.
+    /// Date of the first version. If a computer shows an earlier date, its clock is wrong.
     static readonly DateTime _earliest = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     static DateTime Today => GameTimeManager.UtcNow is var now && now > _earliest ? now : _earliest;
@@ -18,7 +18,7 @@ public static class PlayerAge
         if (ticks <= 0 || ticks > DateTime.MaxValue.Ticks) return 0;
         DateTime today = Today, birth = GameTimeManager.At(ticks);
         var age = today.Year - birth.Year - ((today.Month, today.Day).CompareTo((birth.Month, birth.Day)) < 0 ? 1 : 0);
-        // Without a clock, a known date of birth may seem to lie in the future. That must not count as unknown.
+        // If the clock is wrong, the date of birth may seem to lie in the future. Return 1 then, because 0 would mean an unknown age.
         return Math.Max(age, today == _earliest ? 1 : 0);
     }
 }

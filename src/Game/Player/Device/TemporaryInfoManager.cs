@@ -9,7 +9,7 @@ public sealed partial class TemporaryInfoManager
     public bool hotTimeApplied;
     public int rewardRate = 1;
 
-    /// The way that the player has chosen on the last screen. It leads through the fair.
+    /// Where the player wants to go next, chosen on the last screen. The fair leads the player there.
     public WayOn wayOn;
 
     /// Where the player has tapped "next" on the result; null after the first move. Further taps at this place are ignored: they were meant for
@@ -31,5 +31,5 @@ public sealed partial class TemporaryInfoManager
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;
 }
 
-/// Ways of a player through the fair. `Card`: to the card of the next level, and not into the level itself.
+/// Places to which the fair leads the player on. `Card`: the card of the next level, and not the level itself.
 public enum WayOn { Stay, Level, Card, MergeBoard }

@@ -21,10 +21,10 @@ public sealed partial class ConstData
     /// If an item with a time limit has at least this many minutes left, rewards bring energy instead of more time.
     public int plentyOfTimeMinute;
 
-    /// Number of boosters of one kind from which on prizes of events bring coins instead of more.
+    /// If the player has at least this many boosters of one kind, prizes of events bring coins instead of more of them.
     public int plentyOfBoosters;
 
-    /// Energy from which on rewards bring coins instead of more, and from which on stalls also merge by themselves while they are held.
+    /// If the player has at least this much energy, rewards bring coins instead of more, and stalls merge their things by themselves.
     public int plentyOfEnergy;
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

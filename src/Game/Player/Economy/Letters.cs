@@ -8,7 +8,7 @@ public static class Letters
     /// Returns whether a building has sent the letter. Its source is then the ID of the building's name, otherwise the ID of a title.
     public static bool IsFromBuilding(string source) => source.Contains(".name.", StringComparison.Ordinal);
 
-    /// Returns whether this sender may write about a feat of the player. Not if the letter has another reason: thanks for a wish, a new home, or a
+    /// Returns whether this sender may write about a feat of the player. False if the letter has another reason: thanks for a wish, a new home, or a
     /// long absence of the player.
     internal static bool MayTellOfFeats(string source) => !IsFromBuilding(source)
         && !source.StartsWith("daily_quest.", StringComparison.Ordinal) && !source.StartsWith("missed_you.", StringComparison.Ordinal);
@@ -32,7 +32,7 @@ public static class Letters
 
     internal static int CountOwnWords(string source) => FindFirst(source) is { } first ? CountWords(first) : 0;
 
-    /// Returns the ID of the letter's text, or null if there is none. The texts of a sender take turns.
+    /// Returns the ID of the letter's text, or null if there is none. A sender uses one text after the other, and then begins again.
     public static string? FindTextID(string source, int number)
     {
         if (FindFirst(source) is not { } first) return null;

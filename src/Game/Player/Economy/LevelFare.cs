@@ -6,7 +6,7 @@ public abstract partial class LevelFare : Refillable
     public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
     public static new IEnumerable<LevelFare> All => [Life, Ticket];
 
-    /// Lives that fit in addition while `AddMaxLife3` is active.
+    /// Additional lives that the player can have while `AddMaxLife3` is active.
     public const int MoreLives = 3;
 
     /// Returns null for a currency that no level costs.
@@ -45,7 +45,7 @@ public abstract partial class LevelFare : Refillable
         ref var amount = ref In(balance);
         var sum = Stocks.Sum(amount, count);
         amount = Math.Min(sum, GetMax(record));
-        // The surplus may include some that the player had before.
+        // The surplus may include lives or tickets that the player had before, if the maximum has become lower.
         AddSurplus(record, sum - amount, sourceID);
     }
 

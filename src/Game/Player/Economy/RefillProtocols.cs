@@ -76,7 +76,7 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     public override bool Instantly { get; set; } = true;
     protected override bool EnableDimmer => false;
 
-    /// Opens letters as long as there is room. For energy there always is, once the merge board is open.
+    /// Opens letters as long as there is room. For energy there is always room, once the merge board is open.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;

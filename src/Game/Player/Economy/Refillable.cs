@@ -14,12 +14,12 @@ public abstract class Refillable
     /// UTC ticks of the last refill.
     public abstract ref long LastFill(PlayerRecord record);
 
-    /// Same as `LastFill`, but as if the clock had not leapt ahead. Takes its place if the clock leaps back: see `PayBack`.
+    /// Same as `LastFill`, but as if the clock had not leapt ahead. Replaces `LastFill` if the clock leaps back: see `PayBack`.
     protected abstract ref long PaidUntil(PlayerRecord record);
 
     public abstract int Count(PlayerRecord record);
 
-    /// Adds some that the player has not bought.
+    /// Adds lives, tickets or energy that the player has not bought.
     public abstract void Add(PlayerRecord record, int count);
 
     public bool IsFull(PlayerRecord record) => Count(record) >= GetMax(record);
@@ -32,7 +32,7 @@ public abstract class Refillable
         Add(record, count);
     }
 
-    /// Called before one is spent. If the balance is full, the wait for the next refill begins now.
+    /// Called before a life, a ticket or energy is spent. If the balance is full, the wait for the next refill begins now.
     public void BeginToWait(PlayerRecord record, DateTime now)
     {
         if (IsFull(record)) LastFill(record) = Math.Max(Since(record, now), now.Ticks);
@@ -40,18 +40,18 @@ public abstract class Refillable
 
     // ---- a clock that leaps
 
-    /// Called when the clock has leapt ahead from this time.
+    /// Called when the clock has leapt ahead. `from`: time before the leap.
     internal void NoteLeap(PlayerRecord record, long from) =>
         PaidUntil(record) = IsFull(record) ? Math.Max(LastFill(record), from) : LastFill(record);
 
-    /// Called when a clock that was ahead leaps back. Refills that came meanwhile are paid for by a longer wait.
+    /// Called when a clock that was ahead leaps back. If refills came too early, the wait for the next one gets longer.
     internal void PayBack(PlayerRecord record) => LastFill(record) = Math.Max(LastFill(record), PaidUntil(record));
 
     /// Start of the wait for the next refill. After `PayBack` it may lie in the future, but nobody waits longer than a week for it.
     long Since(PlayerRecord record, DateTime now) =>
         LastFill(record) - now.Ticks > 7 * TimeSpan.TicksPerDay ? now.Ticks : Math.Max(LastFill(record), 0);
 
-    /// Returns how many refills are due, but not more than there is room for. Moves `lastTicks` on by as many periods.
+    /// Returns how many refills are due, at most as many as there is room for. Adds their periods to `lastTicks`.
     int TakeRefills(PlayerRecord record, ref long lastTicks, DateTime now)
     {
         lastTicks = Since(record, now);
@@ -62,7 +62,7 @@ public abstract class Refillable
         return count;
     }
 
-    // ---- for screens: includes the refills since the last protocol, which the next one will add to the record
+    // ---- for screens: with the refills since the last protocol, which the record lacks until the next one
 
     public int CountNow(PlayerView? player) => player is null ? 0 : Count(player.Record) + CountDue(player.Record);
 

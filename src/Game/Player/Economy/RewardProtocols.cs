@@ -29,7 +29,7 @@ public sealed class Protocol_GetReward : AProtocol
     }
 }
 
-/// Gives all rewards for new versions that wait.
+/// Gives all waiting rewards for new versions of the game.
 public sealed class Protocol_GetCustomReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetCustomReward;

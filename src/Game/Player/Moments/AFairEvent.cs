@@ -4,13 +4,13 @@ namespace Fernwick;
 /// player's record.
 public abstract class AFairEvent
 {
-    /// True for events that use something up, such as a level that is then not free for others. They are called first.
+    /// True for events that use something up, such as a level that other events then can't use. They are called first.
     public virtual bool ComesFirst => false;
 
     /// Called when somebody plays for the first time.
     public virtual void OnNewPlayer(PlayerRecord record, DateTime now) { }
 
-    /// Called when a level has ended. Must only change the record: it is also called with a copy, to show a player who may lose what a win would
+    /// Called when a level has ended. Must change nothing but the record: this is also called with a copy of the record, to show what a win would
     /// bring.
     public virtual void OnLevelEnd(PlayerRecord record, EndedLevel level) { }
 
@@ -23,10 +23,11 @@ public abstract class AFairEvent
     /// Called after a purchase in the store, when the player has got the goods.
     public virtual void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment) { }
 
-    /// Called when the game goes on with a record from another computer. The record until now (`before`) may have newer results of other players.
+    /// Called when the game goes on with a record from another computer. `before`: the record until now, which may have newer results of other
+    /// players.
     public virtual void OnOtherComputer(PlayerRecord record, PlayerRecord before) { }
 
-    /// True if the event opens with this `type` and has a break now, so that nobody is led there.
+    /// True if the event opens with this `type` and has a break now. The player is then not led to it.
     public virtual bool IsResting(PlayerRecord record, ContentsOpenType type) => false;
 
     // ---- a clock that leaps
@@ -37,10 +38,10 @@ public abstract class AFairEvent
     /// Called when a clock that was ahead is right again, and was accepted.
     public virtual void OnClockPutRight(PlayerRecord record, ClockPutRight clock) { }
 
-    /// Called before rules look for something new, if the record has kept other runs. Exchanges the present run if the other one belongs to this
-    /// time, and returns whether it did.
+    /// Called before each protocol if the record has `otherRuns`. If the event's other run belongs to the time `now`, exchanges the runs and returns
+    /// true.
     internal virtual bool TakeRunOf(PlayerRecord record, long now) => false;
 
-    /// Keeps the run in `before` if another one has taken its place.
+    /// Called before a record is saved. If the event has another run than `before`, keeps the earlier one in `otherRuns`.
     internal virtual void KeepOtherRun(PlayerRecord before, PlayerRecord record) { }
 }

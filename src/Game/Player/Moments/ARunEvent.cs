@@ -12,7 +12,7 @@ public abstract class ARunEvent<TRun> : AFairEvent
     /// Returns `IRun.Beginning`, or zeros if there is no run.
     protected abstract (long UID, long Start) BeginningOf(TRun run);
 
-    /// The later run goes on if both have begun.
+    /// If both runs have begun, the later one goes on.
     internal sealed override bool TakeRunOf(PlayerRecord record, long now)
     {
         if (record.otherRuns is not { } other) return false;

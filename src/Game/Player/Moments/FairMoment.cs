@@ -10,12 +10,12 @@ public class FairMoment(DateTime now, int oldLevel)
     /// The player's level before this change.
     public int OldLevel => oldLevel;
 
-    /// Adds an action for the time when the record is saved, such as a note on this computer or a question to the cloud.
+    /// Adds an action that runs when the record is saved, such as a note on this computer or a question to the cloud.
     public void Afterwards(Action action) => _afterwards += action;
     public void Note(Action<PlayerNotes> change) => Afterwards(() => Global.ChangeNotes(change));
     internal void Keep() => _afterwards?.Invoke();
 
-    /// Returns whether the clock shows a later time than at the last update, and notes it. If it was set back, nothing new is given.
+    /// Returns false if the clock shows an earlier time than at the last update: events then give nothing new. Otherwise notes the time.
     public static bool IsNew(ref long lastUpdateTicks, DateTime now)
     {
         if (now.Ticks < lastUpdateTicks)

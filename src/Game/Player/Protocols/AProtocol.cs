@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// One kind of change to the player's record. It works on a copy, which replaces the record unless the protocol throws. So a protocol that refuses
-/// something must not have changed anything.
+/// One kind of change to the player's record. It works on a copy, which replaces the record, even if the answer is a refusal: so check everything
+/// before you change anything. Only after an exception the record stays as it was.
 public abstract partial class AProtocol
 {
     string _dimmerID = "";
@@ -17,11 +17,11 @@ public abstract partial class AProtocol
     /// True if the player can't tap anything until the answer is there.
     protected virtual bool EnableDimmer => true;
 
-    /// True if the player has won, spent or chosen something, so that the new record must be sent to the player's other computers. What comes with a
-    /// start, a new day or a refill happens there, too; purchases reach them by their IDs.
+    /// True if the player has won, spent or chosen something, so that the new record must be sent to the player's other computers. False for refills
+    /// and gifts that each computer adds by itself, and for purchases, which every record gets by their IDs.
     protected virtual bool IsDeed(ARequestParam request, AResponseParam response) => true;
 
-    /// Applies the rules to the record. May also create one.
+    /// Applies the rules to the record. May also create the record.
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
         new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 

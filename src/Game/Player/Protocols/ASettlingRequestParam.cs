@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A request that also takes the boosters that a level has used from the player's record.
+/// A request that also removes the boosters used in a level from the player's record.
 public abstract class ASettlingRequestParam : ARequestParam
 {
     public int[]? usedBoosterIDs, usedBoosterCounts;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Notes the time of a visit to the lobby. By this time the game judges whether `AddMaxLife3` allows more lives, so those above the new maximum go to
-/// the inbox now.
+/// Notes the time of a visit to the lobby. The player can have more lives if `AddMaxLife3` was active at that time. Lives above a lower maximum go to
+/// the inbox.
 public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SetLastLobbyUpdateTime;
@@ -31,7 +31,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// True if a time before the last one is accepted, too.
+        /// True to accept the time of the pause even if the clock has shown a later one before.
         public bool forcedSet;
         public long lastPausedTicks;
     }

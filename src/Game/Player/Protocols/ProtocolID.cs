@@ -27,7 +27,7 @@ public enum ProtocolID
     Cheat = 99999, Cheat_InGameBooster = 100000,
 }
 
-/// Codes up to 15 are refusals that callers can deal with. From 10001 on, something is wrong.
+/// Codes below `Fail` are refusals that callers can deal with. From `Fail` on, something is wrong.
 public enum ProtocolErrorCode
 {
     Success = 0, NotEnoughHeart = 1, NotEnoughGold = 2, NotEnoughStar = 3, FullHeart = 4, NewDataArrived = 5, RefreshCountMax = 6,

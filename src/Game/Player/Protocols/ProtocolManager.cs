@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The only way to change the player record: every change is a request to one of its protocols.
 public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
 {
-    /// Protocols that were used already.
+    /// The protocols, each created at its first use.
     readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];
 
     /// Raised when a leap of the clock has replaced the run of an event. Screens may still show the old run.

@@ -53,7 +53,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         LocalSaveManager.I.SetObject(userID + Notes, NotesOn(userID));
     }
 
-    /// Returns the player's other games, the latest first. They were laid aside when the game of another computer went on.
+    /// Returns the player's games that were replaced by the game of another computer, the latest first.
     public List<PlayerRecord> LoadAside(string userID) =>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + Aside) ?? []).ConvertAll(PlayerRecord.Tidy);
 

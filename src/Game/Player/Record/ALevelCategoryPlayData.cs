@@ -56,7 +56,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
         return false;
     }
 
-    // ---- how far the draw of random levels has come, for each number of tries that a level should take
+    // ---- positions in the lists of random levels, one for each number of tries that a level should take
 
     public LastRandomLevelIndexData GetLastRandomLevelIndexData(int targetTryCount)
     {
@@ -94,15 +94,15 @@ public abstract partial class ALevelCategoryPlayData : IRun
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
-    /// When the player last won a whole carnival with large rewards.
+    /// UTC ticks at which the player last won a whole carnival with large rewards.
     [Field(1010)] public long finishedTicks;
     [Field(1011)] public bool hasSmallPresents;
 
-    /// No rule reads it. It is kept, so that nothing else ever gets its number.
+    /// No rule reads this field. It stays, so that no other field ever gets its number.
     [Field(1012)] public int winCount;
 }
 
-/// A run that ends after a number of rounds, whatever its course.
+/// A run that ends after a number of rounds, however many levels its course has.
 public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
 {
     [Field(1002)] public int currRound;

@@ -6,10 +6,10 @@ public sealed class EpisodePuzzleData
     [Field(1)] public int episodeID;
     [Field(2)] public List<int> puzzlePieceIndexListInCell_Encrypt = [];
 
-    /// -1 until the first reward was taken.
+    /// Number of pieces for which the player got the last reward; -1 before the first one.
     [Field(3)] public int achievedRewardPieceCount = -1;
 
-    /// Which piece lies in each cell; -1 is none. A piece is in place where both numbers are equal.
+    /// Number of the piece in each cell; -1 if there is none. A piece is in place if it has the number of its cell.
     public List<int> PuzzlePieceIndexListInCell
     {
         get => PackedPuzzles.DecryptPuzzleData(puzzlePieceIndexListInCell_Encrypt, episodeID);

@@ -10,7 +10,7 @@ public partial class Global
         if (player is not null) LocalSaveManager.I?.AllowNewCopies();
     }
 
-    /// Screens keep the same object, which shows the new state.
+    /// Updates the `PlayerView` that screens already have.
     public static void UpdatePlayer(PlayerRecord record)
     {
         if (Player is null) SetPlayer(new());

@@ -9,11 +9,11 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     readonly int _maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
     readonly HashSet<int> _missingLevels = [];
 
-    /// Levels just before the player's own that are left out.
+    /// Number of levels just before the player's own that are left out.
     public int NearCurrLevelThreshold { get; init; }
     public int MinReleaseLevel { get; init; }
 
-    /// Latest levels that the player still remembers, at most half of all. They are used only if no others are left.
+    /// Number of latest levels that the player still remembers, at most half of all. They are used only if no others are left.
     public int KnownLevels { get; init; }
 
     /// Direction in which the lists of levels are read: 1 or -1.
@@ -36,7 +36,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     /// Returns false for levels that another run uses, or that are not meant for this one.
     public Func<int, TryDifficultySequenceData, bool> IsFree { get; init; } = static (_, _) => true;
 
-    /// Returns whether the player may just have met the level in another run. It is used only if no others are left.
+    /// Returns whether the player may just have met the level in another run. Such levels are used only if no others are left.
     public Func<int, bool> WasJustPlayed { get; init; } = static _ => false;
 
     public void Fill()
@@ -110,7 +110,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         }
     }
 
-    /// Goes on where the last run has stopped, at most once through all lists. Returns null if no level fits.
+    /// Goes on at the position where the last search has stopped, at most once through all lists. Returns null if no level fits.
     int? FindInLists(LevelCategoryStageLevelData place, int[][] lists, Func<int, bool> mayTake)
     {
         for (var pass = Math.Min(MostPasses, lists.Sum(static list => list.Length)); pass > 0; pass--)
@@ -149,7 +149,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
 
-    /// Returns null for levels that are too near, not won yet, or missing, and for levels with a lesson.
+    /// Returns null for levels that are missing, not won yet, or too near to the player's own, and for levels with a lesson.
     TryDifficultySequenceData? FindUsable(int level)
     {
         if (record.level - level <= NearCurrLevelThreshold) return null;

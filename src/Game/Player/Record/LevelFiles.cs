@@ -6,7 +6,7 @@ public interface ILevelFiles
     /// The numbers of a group's files, the smallest first.
     List<int> GetFileLevelList(int fileGroup);
 
-    /// Returns whether such pieces lie or fall in the level. True for an unknown level.
+    /// Returns whether pieces with this ID lie or fall in the level. True for an unknown level.
     bool HasPiece(int fileGroup, int fileLevel, int pieceID);
 
     /// Returns false for an unknown level.
@@ -20,7 +20,7 @@ public static class LevelFiles
         FindFile(levelGroup, level, printError).levelGroup;
     public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
 
-    /// Returns how many times a win of this level counts because of its difficulty: once for a level that is still to be made.
+    /// Returns how many times a win of this level counts because of its difficulty; 1 for a level that does not exist yet.
     public static int GetDifficultyBonusRate(int levelGroup, int level)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
@@ -72,7 +72,7 @@ public static class LevelFiles
         };
     }
 
-    /// Returns whether there is no such level any more, in its group or in this version of the game.
+    /// Returns whether the level comes after the last one of its group, or of this version of the game.
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)
     {
         if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;

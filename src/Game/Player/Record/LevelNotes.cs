@@ -19,7 +19,7 @@ public static class LevelNotes
     /// Returns the note as it was when the board was last saved, or null if it has not changed since.
     public static UsedBoosterInfo? LoadKeptBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.KeptBoosterInfo);
 
-    /// Called when the board is saved, too: from now on the current note belongs to it.
+    /// Called when the board is saved: from now on, the current note belongs to the saved board.
     public static void KeepUsedBoosters() => NotesKeeper.I?.DeleteKey(Key.KeptBoosterInfo);
 
     /// Called when the level goes on from the saved board: boosters that were used later count as unused.

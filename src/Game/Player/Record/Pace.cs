@@ -42,11 +42,12 @@ public static class Pace
         (record.lastParadeMissionCount, record.paradeMissionCount) = (record.paradeMissionCount, 0);
     }
 
-    /// Returns whether there are main levels for some more days. A player who begins an event with the last ones plays most of it without them.
+    /// Returns whether enough main levels are left for another parade. If not, the player spends most of an event without them.
     public static bool HasRoadAhead(PlayerRecord record) =>
         !LevelFiles.IsOverAllLevel(record.levelGroupID, record.level + record.GetPace(), record.useReleaseLevel);
 
-    /// Returns how many times a level of this player counts for missions. After the main levels, earlier values say nothing.
+    /// Returns how many times a level of this player counts for missions, on average. The value is limited if too few main levels are left: see
+    /// `PartBehindRoad`.
     static double GetMissionRate(PlayerRecord record)
     {
         var rate = record.lastParadeWinCount == 0 ? 1
@@ -82,8 +83,8 @@ public static class Pace
 
     static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
-    /// Returns the rows for players like this one. Each row is made for a number of wins during a parade: those with the highest number that the
-    /// player reaches.
+    /// Returns the rows for players like this one. `winCount`: wins during a parade for which a row is made. The rows with the highest number that
+    /// the player reaches are returned.
     public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount) =>
         rows.ForPace(record.GetPace(), winCount);
 

@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
     public int GetTicket() => LevelFare.Ticket.Count(this);
     public int GetEnergy() => Stocks.Sum(purchasedUserAssetData.energy, rewardedUserAssetData.energy);
 
-    /// Coins that wait to be credited can be spent.
+    /// Returns whether the price is too high. Coins that wait to be credited can be spent, too.
     public bool NotEnoughCoin(int price) => Stocks.Sum(GetCoin(), remainObtainedCoin) < price;
 
     // ---- spending
@@ -22,7 +22,7 @@ public sealed partial class PlayerRecord
     public void ConsumeEnergy(int count) =>
         Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
 
-    /// Returns true if what was bought was enough, false if not, and null for an invalid count.
+    /// Takes things from `purchased` first, then from `rewarded`. Returns whether `purchased` was enough, or null for an invalid count.
     internal static bool? Consume(ref int purchased, ref int rewarded, int count, string name, string? countName = null)
     {
         if (count < 1)
@@ -39,7 +39,7 @@ public sealed partial class PlayerRecord
 
     // ---- gaining
 
-    /// Credits what won levels have brought. That waits until a lobby can show it, but no longer than until the next level or the next purchase.
+    /// Credits the coins and energy of won levels. They wait until a lobby can show them, at most until the next level or the next purchase.
     public void CreditRemaining()
     {
         if (remainObtainedCoin > 0) AddCoin_Rewarded(remainObtainedCoin);

@@ -5,7 +5,7 @@ public sealed partial class PlayerRecord
     /// A gift of the customer support that waits for the player.
     public sealed class CSRewardData
     {
-        /// Number that no other gift for this player has.
+        /// Number of the gift. No other gift for this player has it.
         [Field(99)] public uint UID;
         [Field(0)] public int coin;
         [Field(1)] public int life;

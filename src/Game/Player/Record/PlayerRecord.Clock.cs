@@ -23,8 +23,8 @@ public sealed partial class PlayerRecord
             // The item's end moves on with the clock, less the time in which the item was used.
             var unused = moved - GetUse(item.itemType, played);
             if (item.ticks > lastClockTicks) item.ticks = Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
-            // An item that has ended must not start again because the clock goes back. Otherwise its end stays: rules ask whether it was active at
-            // the last visit to the lobby.
+            // An item that has ended must not start again when the clock goes back. In all other cases keep its end: rules ask whether the item was
+            // active at the last visit to the lobby.
             else if (unused < 0) item.ticks = 0;
         }
         if (isPlaying) levelTicks += played;
@@ -34,14 +34,14 @@ public sealed partial class PlayerRecord
         lastClockTicks = ticks;
     }
 
-    /// Notes a leap ahead, in case the clock leaps back: only then it is known that the clock was wrong, and the game not just closed for a while.
-    /// For a day, a smaller leap doesn't replace the noted one.
+    /// Notes a leap ahead. If the clock leaps back later, it was wrong; otherwise the game was just closed for a while. For a day, a smaller leap
+    /// does not replace the noted one.
     void LeapAhead(long from, long to)
     {
         if (WasSetBack && to < leapFromTicks) return;
         if (WasSetBack && from < leapFromTicks)
         {
-            // The clock was set back before and is right again: the time up to where it had been is not new.
+            // The clock was set back before and is right again. The time until `leapFromTicks` has passed before, so it brings no refills again.
             MoveWaits(leapFromTicks - from, from);
             from = leapFromTicks;
         }

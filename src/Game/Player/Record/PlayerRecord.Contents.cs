@@ -16,7 +16,7 @@ public sealed partial class PlayerRecord
     {
         [Field(0)] public int id;
 
-        /// The purchase at the store. If the store delivers it again, the game only confirms it.
+        /// ID of the purchase at the store. If the store delivers the purchase again, the game only confirms it.
         [Field(1)] public string? transactionID;
 
         /// True if the offer has come back, and can be bought once more.
@@ -54,7 +54,7 @@ public sealed partial class PlayerRecord
         return false;
     }
 
-    /// Adds all contents that open up to this level to the open ones, with the present time. Those that are there already keep their time.
+    /// Notes the present time for all contents that have opened up to this level. Contents that were open before keep their time.
     public void UpdateOpenContents(int targetLevel)
     {
         var now = Formats.GetGeneralFormat(GameTimeManager.UtcNow);

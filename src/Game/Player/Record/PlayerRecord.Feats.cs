@@ -34,12 +34,13 @@ public sealed partial class PlayerRecord
         return new() { source = source, about = Letters.FindTurn(first, NumberLetter(first)), rival = feat.rival };
     }
 
-    /// Returns the feat of the kind that letters have told of least.
+    /// Returns the recent feat of the kind that the fewest letters were about, or null if there is none.
     FeatData? FindNews() => feats.Where(static feat => feat.ticks > GameTimeManager.UtcNow.AddDays(-DaysOfNews).Ticks).MinBy(CountAbout);
 
     int CountAbout(FeatData feat) => CountLettersFrom(Letters.FirstAbout(feat.kind));
 
-    /// Returns whether the sender writes about the feat, and not about themselves. In the first letter they always introduce themselves.
+    /// Returns whether the letter is about the feat, and not the next part of the sender's own story. Senders with a story begin it before they write
+    /// about feats.
     bool IsNewerThanOwnWords(string source, FeatData feat)
     {
         var written = CountLettersFrom(source);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Replaces things in rewards that the player has plenty of by coins or energy.
+/// Replaces parts of a reward by coins or energy, if the player has plenty of such things.
 public sealed partial class PlayerRecord
 {
     const int CoinStep = 5;
@@ -77,7 +77,7 @@ public sealed partial class PlayerRecord
     /// Returns how many coins replace things of this price: three quarters of it.
     static int CoinsFor(decimal worth) => (int)Math.Ceiling(worth * 3 / 4 / CoinStep) * CoinStep;
 
-    /// Returns whether coins replace the energy in a reward. `rest`: the reward without all that is replaced anyway.
+    /// Returns whether coins replace the energy in a reward. `rest`: the reward without the things that are replaced in any case.
     bool GetsCoinsForEnergy(GameRewardData rest) => HasPlentyOfEnergy && (rest.HasThings || !rest.neverCoinsAlone);
 
     /// Kinds of things that the player had plenty of when a prize was shown. Coins replace them, or other things if the prize `keepsThings`.
@@ -88,7 +88,7 @@ public sealed partial class PlayerRecord
         [Field(3)] public List<int> boosterIDs = [];
         [Field(4)] public bool energy;
 
-        /// True if a candy wheel replaces double time, because that was of no use then.
+        /// True if a candy wheel replaces double time, because double time was of no use when the prize was shown.
         [Field(5)] public bool wheelForTime;
 
         /// Power-ups and boosters that replace the others if the prize `keepsThings`: those that the player had fewest of, one of each kind.
@@ -119,7 +119,7 @@ public sealed partial class PlayerRecord
 
     // ---- things for a time
 
-    /// During a long winning streak, double time brings nothing. A candy wheel can wait for the right level.
+    /// Replaces double time by a candy wheel, for players with a long winning streak: double time brings them nothing.
     static GameRewardData WithWheelForDoubleTime(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.HotTime, out var time);
@@ -130,7 +130,7 @@ public sealed partial class PlayerRecord
     /// Returns whether the player has so much time left that more is of no use.
     public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;
 
-    /// Replaces time that the player has plenty of by energy. If there is plenty of energy too, by coins.
+    /// Replaces time by energy if the player has plenty of that time, or by coins if there is plenty of energy, too.
     public GameRewardData WithoutHeapsOfTime(GameRewardData reward)
     {
         List<long> heaps = [];

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's progress with the islands. The one on the merge board may be an earlier one that is built again.
+/// The player's progress with the islands. The merge board may hold an earlier island that is built again.
 public sealed partial class PlayerRecord
 {
-    /// The farthest island, while an earlier one (or the same) is built again. Otherwise 0.
+    /// ID of the farthest island while any island is built again, otherwise 0.
     [Field(2110)] public int builtEpisodeID;
 
     public const int MostIslandStars = 3;
@@ -14,7 +14,7 @@ public sealed partial class PlayerRecord
     public int CountIslandStars(int episodeID) => islandsBuiltAgain.Count(id => id == episodeID);
     public int CountIslandsWithStars() => islandsBuiltAgain.Distinct().Count();
 
-    /// Limit for damaged saves. Newer versions of the game may have more islands than this one.
+    /// Highest ID of an island that is accepted from a save, which may be damaged. Newer versions of the game may have more islands than this one.
     const int MostEpisodes = 1000;
 
     public int FarthestEpisodeID => Math.Min(Math.Max(mergeData.currentEpisodeID, builtEpisodeID), MostEpisodes);

@@ -12,7 +12,7 @@ public sealed partial class PlayerRecord
         [Field(1)] public int number;
     }
 
-    /// Last states of the games that this one has replaced. The computers that still play them tell the player about it.
+    /// Last states of the games that this one has replaced. A computer that still plays such a game tells the player about it.
     [Field(2063)] public List<Sending> laidAside = [];
 
     public bool HasLeftBehind(PlayerRecord other) =>
@@ -21,17 +21,17 @@ public sealed partial class PlayerRecord
     /// Notes that this game has replaced the other one.
     public void LeaveBehind(PlayerRecord other)
     {
-        // Games that the other one has replaced, unless this one has come from them.
+        // Also note the games that `other` had replaced, unless this game comes from them.
         var left = other.laidAside.Where(sending => !line.Exists(own => own.run == sending.run && own.number >= sending.number));
         laidAside = [.. laidAside.Concat(left).Concat(other.line.TakeLast(1)).TakeLast(MostLaidAside)];
         line = Join(other.line, line);
     }
 
-    /// Returns whether this record comes from the last state that the other one has sent. If nothing was sent, the answer is yes.
+    /// Returns whether this record comes from the last state that the other one has sent. True if the other one has sent nothing.
     public bool Knows(PlayerRecord other) =>
         other.line.Count == 0 || line.Exists(sending => sending.run == other.line[^1].run && sending.number >= other.line[^1].number);
 
-    /// Joins two lines. Each run is there once, with its highest number.
+    /// Joins two lists of states. Each run is there once, with its highest number.
     public static List<Sending> Join(List<Sending> line, params List<Sending> newer)
     {
         var joined = line.ToList();

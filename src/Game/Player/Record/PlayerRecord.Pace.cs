@@ -9,8 +9,8 @@ public sealed partial class PlayerRecord
     /// Levels that were won during each of the two parades before the last one.
     [Field(2284)] public List<int> earlierParadeWinCounts = [];
 
-    /// Sum of the factors by which the levels of this parade and of the last one counted for missions. Hard ones and those of a winning streak count
-    /// more than once.
+    /// Sum of the factors by which the levels of this parade and of the last one counted for missions. Hard levels, and levels during a winning
+    /// streak, count more than once.
     [Field(2112)] public int paradeMissionCount;
     [Field(2113)] public int lastParadeMissionCount;
 }

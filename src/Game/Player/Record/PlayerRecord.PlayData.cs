@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's results in each level category.
 public sealed partial class PlayerRecord
 {
-    /// Adds an entry if the category has none, and so changes the record.
+    /// Returns the results in this category. Adds an entry to the record if there is none.
     public UserPlayData GetUserPlayData(int levelCategoryID)
     {
         userPlayDataList ??= [];
@@ -14,8 +14,8 @@ public sealed partial class PlayerRecord
         return data;
     }
 
-    /// Sets the position in the sequence of difficulties, for rules that make levels harder. There are only two harder entries: a lower value is
-    /// logged as an error, and kept.
+    /// Sets the position in the sequence of difficulties, for rules that make levels harder. A position below the hardest entry is logged as an
+    /// error, but set.
     public void SetTryDifficultySignedIndex(int levelCategoryID, int value)
     {
         if (value < Numbers.GetSignedBackwardIndex(1))

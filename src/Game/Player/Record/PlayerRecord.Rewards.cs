@@ -58,7 +58,7 @@ public sealed partial class PlayerRecord
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
         Apply(given, multi, balance, now);
-        // This time may also come from lives without room.
+        // Replace new time for items that the player had plenty of, also the time that `Apply` has given for lives without room.
         foreach (var (item, ticks) in heaps)
         {
             if (item.ticks > ticks) Apply(InsteadOf((item.ticks - ticks) / TimeSpan.TicksPerSecond, asCoins), 1, balance, now);

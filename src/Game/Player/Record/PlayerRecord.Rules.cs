@@ -13,8 +13,8 @@ public sealed partial class PlayerRecord
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
     internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > _clockTolerance.Ticks;
 
-    /// Remembers the latest time that the clock has shown. If the clock shows less, that is accepted after a day, or at once if a server confirms it.
-    /// A clock that was set back must also have been played by for an hour, because a day is quickly skipped by setting the clock.
+    /// Remembers the latest time that the clock has shown. An earlier time is accepted after a day, or at once if a server confirms it. If the clock
+    /// was set back, an hour of play is needed, too: somebody could skip the day by setting the clock again.
     public void NoteTime(long ticks)
     {
         if (!IsSetBack(lastFutureTicks, ticks))
@@ -53,7 +53,7 @@ public sealed partial class PlayerRecord
         if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
     }
 
-    /// Moves days that now lie in the future: they follow the last real one, `period` days apart. Returns the latest day.
+    /// Replaces days that now lie in the future: they follow the last past day, `period` days apart. Returns the latest day.
     internal static int BringBackDays(List<int> days, int latest, int today, int period)
     {
         if (latest <= today) return latest;

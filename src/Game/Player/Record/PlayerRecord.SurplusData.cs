@@ -13,7 +13,7 @@ public sealed partial class PlayerRecord
         [Field(3)] public int energy;
         [Field(4)] public int coins;
 
-        /// Earlier letters of the same sender. Each letter goes on with the sender's story.
+        /// Number of earlier letters from this sender. It chooses the part of the sender's story that this letter tells.
         [Field(5)] public int number;
 
         [Field(6)] public int lives;
@@ -36,8 +36,8 @@ public sealed partial class PlayerRecord
         [Field(2)] public int letters;
     }
 
-    /// Returns how many letters this sender has written. A building writes once, and again if it is built again. Older saves don't know the number,
-    /// so it is at least what can still be found.
+    /// Returns how many letters this sender has written. For a building, this is 1 while an island is built again, otherwise 0. Older saves lack the
+    /// numbers, so letters that are still there are counted, too.
     public int CountLettersFrom(string source) => Letters.IsFromBuilding(source) ? IsBuildingAgain ? 1 : 0
         : Math.Max(senders.Find(one => one.source == source)?.letters ?? 0,
             openedLetters.Concat(FareInLetters.Inbox(this) ?? []).Count(letter => letter.source == source && letter.about == ""));

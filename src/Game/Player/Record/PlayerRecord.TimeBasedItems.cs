@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
     {
         [Field(0)] public TimeBasedItemType itemType;
 
-        /// End of the item, if a level is played from the last protocol on.
+        /// UTC ticks at which the item ends if it is used without a break from the last protocol on.
         [Field(1)] public long ticks;
     }
 
@@ -44,7 +44,7 @@ public sealed partial class PlayerRecord
     public long GetTimeLeft(TimeBasedItemType type) =>
         Math.Max(0, GetTickOfTimeBasedItem(type) - TimeFor(type, Math.Max(GameTimeManager.UtcNow.Ticks, lastClockTicks)));
 
-    /// Returns the time by which the item is measured. That stands still while the item isn't used, and the next protocol moves the item's end.
+    /// Returns the time to compare with the item's end. This time stands still while the item isn't used; the next protocol moves the end instead.
     long TimeFor(TimeBasedItemType type, long utcTicks) =>
         lastClockTicks <= 0 || utcTicks <= lastClockTicks ? utcTicks : lastClockTicks + GetUse(type, GetPlayed(utcTicks));
 

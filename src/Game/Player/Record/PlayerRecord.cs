@@ -75,7 +75,7 @@ public sealed partial class PlayerRecord
     /// the field is 0 from then on.
     [Field(2370)] public long firstClockTicks;
 
-    /// Since when the clock shows less than `lastFutureTicks`; 0 if it doesn't.
+    /// UTC ticks since which the clock shows less than `lastFutureTicks`; 0 if it shows no less.
     [Field(2050)] public long clockSetBackTicks;
 
     /// Local day of the last daily bonus. On a journey, the same day may come twice.
@@ -122,7 +122,7 @@ public sealed partial class PlayerRecord
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
 
-    /// Gives the player another ID, so that others see a new player. The time at its end stays: that is when the player began.
+    /// Gives the player another ID, so that other players see a new one. The end of the ID stays: it is the time at which the player began.
     public void BecomeAnother() => userUID = $"{Guid.NewGuid():N}_{userUID?[(userUID.LastIndexOf('_') + 1)..]}";
 
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Rules about a player that many need: protocols for the record, screens for their copy of it.
+/// Rules about a player, for protocols (`PlayerRecord`) and for screens (`PlayerView`).
 public static class PlayerRules
 {
     // ---- levels
 
-    /// Levels that begin with a tutorial cost nothing.
+    /// Returns whether the player has no life for the next main level. Levels that begin with a tutorial need none.
     public static bool NotEnoughLifeForLevel(this PlayerView player, long utcTicks)
     {
         if (player.UseReleaseLevel && player.LevelGroupID != LevelGroup.Modified && Global.Notes is { isOnTutorial: true }

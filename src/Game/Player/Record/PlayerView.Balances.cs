@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's balances, boosters and items with a time limit.
 public sealed partial class PlayerView
 {
-    // ---- as stored: what has come back with time since the last protocol is missing
+    // ---- as stored, without the refills since the last protocol
 
     public int GetCoin() => Record.GetCoin();
     public int GetLife() => Record.GetLife();
@@ -38,7 +38,7 @@ public sealed partial class PlayerView
         return given;
     }
 
-    /// Rewards that are in no table have no ID.
+    /// Rewards that are in no table have the ID 0: two of them are only the same if they are one object.
     static bool IsSame(GameRewardData one, GameRewardData other) => one == other || one.ID != 0 && one.ID == other.ID;
 
     // ---- whether there is enough now

@@ -15,17 +15,17 @@ public sealed partial class PlayerView
     public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
 
-    /// Returns what opens next, of all that the fair announces.
+    /// Returns the content that opens next, among those that the fair announces.
     public ContentsOpenData? FindNextContents() => FindNext(static row => row.nameID != "");
 
-    /// Returns the next place that opens, and not a tool.
+    /// Returns the place that opens next. Tools such as boosters are left out.
     public ContentsOpenData? FindNextAttraction() => FindNext(static row => row.isAttraction);
 
     ContentsOpenData? FindNext(Func<ContentsOpenData, bool> counts) =>
         DataManager.I.GetDatas<ContentsOpenData>()
             .Where(row => counts(row) && !IsOpenContents(row.contentsOpenType)).MinBy(static row => row.openLevel);
 
-    /// Returns whether the desktop may remind the player of it: from the day after it has opened. On that day the fair tells of it.
+    /// Returns whether a desktop notification may mention the content. On the day of its opening only the fair does.
     public bool CanShowNotification(ContentsOpenType type, DateTime utcTime) =>
         IsOpenContents(type) && Record.openContentsDataList.Find(contents => contents.contentsOpenType == type) is { openDateTime: { } opened }
         && (Formats.TryParseGeneralTime(opened, out var time) || DateTime.TryParse(opened, CultureInfo.InvariantCulture, out time))

@@ -47,7 +47,7 @@ public sealed partial class PlayerView
         return puzzle;
     }
 
-    /// maxEpisodeID is the last episode that there is.
+    /// `maxEpisodeID`: the last episode of this version of the game.
     public PuzzleStatus GetPuzzleStatus(int id, int maxEpisodeID)
     {
         if (id < 1 || id > maxEpisodeID + 1) return PuzzleStatus.Invalid;

@@ -14,7 +14,7 @@ public sealed class SaveData
         (this.notesJson, this.recordJson) = (notesJson, recordJson);
     public SaveData(PlayerNotes playerNotes, PlayerRecord playerRecord) : this(Json.ObjectToJson(playerNotes), Json.ObjectToJson(playerRecord)) { }
 
-    /// Returns false if either of them can't be read.
+    /// Returns false if the settings or the record can't be read.
     public bool TryParse([NotNullWhen(true)] out PlayerNotes? playerNotes, [NotNullWhen(true)] out PlayerRecord? playerRecord)
     {
         (playerNotes, playerRecord) = (null, null);

@@ -21,7 +21,7 @@ public sealed class UserPlayData
     public UserPlayData() { }
     public UserPlayData(int levelCategoryID) => this.levelCategoryID = levelCategoryID;
 
-    /// Keeps the category, and whether the end of its sequence was reached.
+    /// Resets everything except the category and `arrivedTryDifficultySequenceEnd`.
     public void Reset()
     {
         (loseStreakScore, winStreakScore, loseStreakCount, winStreakCount, hardClearStreakScore) = (0, 0, 0, 0, 0);

@@ -11,22 +11,22 @@ public abstract class ALobbyStep : Component
     /// The current visit, with the way in which the player has come.
     protected internal Visit Visit { get; set; } = new();
 
-    /// Content of this step. Nothing is announced before it is open. `None` for a step without a content.
+    /// Content of this step, or `None`. The step announces nothing before the content is open.
     public ContentsOpenType Opens { get; set; }
 
-    /// True if the step may announce everything in the arena, and between two levels of the carnival. All other steps only announce parcels there.
+    /// True if the step may also open popups in the arena, and between two levels of the carnival. All other steps only announce parcels there.
     public bool InArena { get; set; }
 
     /// Earlier arrivals in a row at which the step had something to show, but no turn; -1 if it has nothing.
     internal int ArrivalsWaited { get; set; } = -1;
 
-    /// Called at each arrival before anything is shown: brings up to date what `Announce` looks at, and does what needs no window.
+    /// Called at each arrival before anything is shown: brings up to date what `Announce` looks at, and does what needs no popup.
     public virtual IEnumerator<Wait> Prepare()
     {
         yield break;
     }
 
-    /// Returns what could be shown now. Called again after each window, so it changes nothing.
+    /// Returns what could be shown now. Called again after each popup, so it changes nothing.
     protected virtual IEnumerable<Announcement> Announce(PlayerView player) => [];
 
     /// Returns the announcements of this step. None if the content is not open yet, or after an error, which doesn't stop the other steps.
@@ -96,7 +96,7 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// Opens a popup, and waits until it is closed, and all others that it has led to. A touch beside the popup doesn't close it.
+    /// Opens a popup. Waits until this popup, and all others that it has led to, are closed. A touch beside the popup doesn't close it.
     public static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {
         PopupManager.I.Push(popupID, param, DimmerID, comesByItself: true);

@@ -6,13 +6,13 @@ public sealed record Announcement(AnnouncementKind Kind, Func<IEnumerator<Wait>>
     /// Arrivals in a row at which the content had something to show, but no turn. A content may add some, to come before others of the same kind.
     public int ArrivalsWaited { get; init; }
 
-    /// Smallest `ArrivalsWaited` at which this is shown. For parcels that first leave some arrivals to a popup of the same content.
+    /// Smallest `ArrivalsWaited` at which this is shown. Set for a parcel if a popup of the same content may hand over the prize first.
     public int Patience { get; init; }
 
-    /// The icon that appears in the fair before the window opens.
+    /// The icon that appears in the fair before the popup opens.
     public AUILobbyIcon? Icon { get; init; }
 
-    /// The content that the player meets for the first time. Noted when it is shown.
+    /// The content that this introduces to the player. Noted when this is shown.
     public ContentsOpenType Introduces { get; init; }
 
     /// Picture of a parcel's giver.

@@ -7,7 +7,7 @@ public static class ArrivalRules
 {
     public const int LevelsBetweenNews = 2, LevelsBetweenReminders = 4;
 
-    /// Arrivals after which an announcement has waited long. News, reminders and offers then come before prizes that can also be handed over, and
+    /// Arrivals after which news, reminders and offers have waited long. They then come before prizes that can also be handed over as parcels, and
     /// offers may follow a box. Each start of the game counts anew.
     public const int LongWait = 4;
 
@@ -21,7 +21,7 @@ public static class ArrivalRules
             .ThenByDescending(static one => one.ArrivalsWaited).ThenBy(static one => one.Kind).FirstOrDefault();
     }
 
-    /// True if `parcel` hands over the same prize without a popup. The prize then leaves the only popup of this arrival to others.
+    /// True if `parcel` hands over the same prize without a popup. The only popup of this arrival can then show something else.
     static bool IsParcelOf(Announcement parcel, Announcement prize) => parcel.Kind == Parcel && parcel.Speaker == prize.Speaker;
 
     public static bool IsWelcome(Announcement one, Visit visit) => one.ArrivalsWaited >= one.Patience && one.Kind switch
@@ -37,7 +37,7 @@ public static class ArrivalRules
         _ => visit.LevelsSinceInvitation >= LevelsBefore(one.Kind),
     };
 
-    /// Returns the levels since the last invitation that this kind needs, for players who stay at the fair.
+    /// Returns the number of levels that must follow the last invitation before this kind is shown. Only asked for players who stay at the fair.
     static int LevelsBefore(AnnouncementKind kind) => kind switch
     {
         // The shop has pauses of its own between two offers.

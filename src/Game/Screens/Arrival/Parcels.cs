@@ -6,7 +6,7 @@ public static class Parcels
     /// Also called at the wagons of the carnival, where a player may stay for many levels.
     public static IEnumerator<Wait> HandOver(Visit visit)
     {
-        // An arrival may hold the dimmer already. A popup interrupts only one hold, so below a second one the player couldn't close it.
+        // An arrival may hold the dimmer already. A popup interrupts only one hold: with a second one, the player couldn't close the popup.
         using var dimmer = TopDimmer.I.Contains(ALobbyStep.DimmerID) ? null : TopDimmer.I.Hold(ALobbyStep.DimmerID);
         using var box = new SharedBox { IsOnTheWay = visit.Coming == Coming.Next };
         // One after the other, because the contents of a prize depend on what the player has by then.

@@ -25,11 +25,11 @@ public sealed class Visit
         if (Coming == Coming.Title) Coming = hasPresent ? Coming.NewDay : Coming.Start;
         else if (Coming == Coming.NewDay && !hasPresent) Coming = Coming.Morning;
         if (goesOn) Coming = Coming.Next;
-        // Popups from before the arrival keep only offers away.
+        // Popups from before the arrival count as a box, which only keeps offers away.
         if (Opened == Opened.Window) Opened = Opened.Box;
     }
 
-    /// Called when the player taps a button while something may still be shown. That counts as "Next", except at the first arrival of a day.
+    /// Called when the player taps a button while something may still be shown. Counts as "Next", unless the host has greeted since the last level.
     public void CountAsNext()
     {
         if (Coming is Coming.Start or Coming.Level) Coming = Coming.Next;
@@ -39,7 +39,7 @@ public sealed class Visit
     public void Note(AnnouncementKind kind)
     {
         if (kind > AnnouncementKind.Parcel) LevelsSinceInvitation = 0;
-        // A second greeting on the same day brings the same calm as the first.
+        // The host can greet twice on a day. After each greeting, nothing new is announced until the next level.
         if (kind == AnnouncementKind.Greeting && Coming == Coming.Start) Coming = Coming.Morning;
     }
 }
@@ -59,10 +59,10 @@ public enum Coming
     /// The game was started again, or the player comes from the island or the arena.
     Start,
 
-    /// Back from a level, to stay.
+    /// The player is back from a level, and stays at the fair.
     Level,
 
-    /// On the way to the next level, by "Next" or by a tap.
+    /// The player is on the way to the next level, after "Next" or a tap on another button.
     Next,
 }
 

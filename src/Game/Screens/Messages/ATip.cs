@@ -9,7 +9,7 @@ public abstract class ATip : APopup
     /// True if the bubble opens by itself for a moment, on the side where it covers the least.
     public virtual bool IsGlance => false;
 
-    /// True if the player has not asked for the bubble: the back key is then meant for what lies below.
+    /// True if the player has not asked for the bubble: the back key is then meant for the screen below.
     public virtual bool ComesByItself => IsGlance;
 
     Node _body = null!, _tipTop = null!, _tipBottom = null!, _tipLeft = null!, _tipRight = null!;

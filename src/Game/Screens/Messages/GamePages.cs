@@ -5,7 +5,7 @@ public static class GamePages
 {
     public static void ShowTerms() => Show(ConstDataManager.I.Data.termsAddress, "account.terms", "account.terms_text");
 
-    /// Without a server nothing leaves this computer.
+    /// `isAlone`: the game has no server, so nothing leaves this computer.
     public static void ShowPrivacy(bool isAlone) =>
         Show(ConstDataManager.I.Data.privacyAddress, "account.privacy", isAlone ? "account.privacy_text" : "account.privacy_text_server");
 

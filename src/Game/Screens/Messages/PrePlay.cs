@@ -7,11 +7,11 @@ public static class PrePlay
     public static string NextLevelName => Global.Player is { } player && !player.IsOverAllLevel()
         ? StringDataManager.I.GetString("common.title_level", player.Level) : StringDataManager.I.GetString("level.play");
 
-    /// Goes back into a level of this kind that rests, and returns true if there is one: it needs no card.
+    /// Goes back into the resting level of this category, without showing its card. Returns false if there is none.
     static bool GoesOnIn(int levelCategoryID) => LobbyState.I?.GoOnInLevel?.Invoke(levelCategoryID) is true;
 
     /// Offers the player's current level, or leads players who have won all levels to a content that still has some.
-    /// `replacePopup`: the button on a popup was touched, which counts as the button of the fair.
+    /// `replacePopup`: the card replaces the top popup, unless the level begins without its card.
     public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false)
     {
         if (Global.Player is not { } player || GoesOnIn(LevelCategory.Main)) return;
@@ -30,7 +30,7 @@ public static class PrePlay
         else PopupManager.I.Push(PopupID.PrePlay, param, comesByItself: comesByItself);
     }
 
-    /// If no content has levels left, says that more are coming.
+    /// Leads to a content that still has levels. If there is none, says that more levels are coming.
     static void LeadOn(PlayerView player)
     {
         if (AUILobbyIcon.FindWithLevels(player) is not { } icon)
@@ -57,7 +57,7 @@ public static class PrePlay
         });
     }
 
-    /// Offers the next round of the arena, if there is one. Players who have won its skill play with it. With `goesOn`, the round begins at once.
+    /// Offers the next round of the arena, if there is one. The arena's skill helps players who have won it. With `goesOn`, the round begins at once.
     public static void ShowAllStarArenaPrePlay(bool goesOn = false)
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level

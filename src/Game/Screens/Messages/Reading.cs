@@ -9,7 +9,7 @@ public static class Reading
     /// Seconds for each thing in a box: to see what it is, and how many.
     const float SecondsPerThing = 1;
 
-    /// The first of the characters, such as Korean or Chinese ones, that say as much as two letters.
+    /// First character of the wide scripts, such as Korean and Chinese, in which a character says as much as two letters.
     const char FirstOfFullWidth = '\u2E80';
 
     public static float SecondsFor(string message) =>

@@ -27,7 +27,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
     readonly List<ToastInfo> _waitingToastQueue = [];
 
-    /// Message that was shown at a given place, such as the last touch. It doesn't count among the others; null if there is none.
+    /// Message at a given place, such as above the last touch; null if there is none. It takes no room from the other messages.
     TweeningToastMessage? _tweeningToastMessage;
     double _lastShowTime = double.NegativeInfinity;
 
@@ -121,7 +121,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         _lastShowTime = World.Clock.Now;
     }
 
-    /// Older messages rise only if they are in the way: one that has gone may have left room.
+    /// Moves older messages up only if they are in the way: a message that has gone may have left enough room.
     void MakeRoomAbove(TweeningToastMessage below)
     {
         for (var i = _toastUnitQueue.Count - 1; i >= 0; i--)

@@ -57,7 +57,7 @@ public sealed class TweeningToastMessage : Component
         IsRunning = false;
     }
 
-    /// Shows the message as long as a new one. Returns false if it is leaving already.
+    /// Shows the message for its full time again, counted from now. Returns false if the message is leaving already.
     public bool Stay()
     {
         _end = World.Clock.Now + Reading.SecondsFor(Message);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Says that every level is won and that more are being built. May lead to other levels at the fair.
 public sealed class UIComingSoon : APopup
 {
-    /// `onResult`: gets true if the player wants to go there; null if there are no other levels.
+    /// `onResult`: gets true if the player wants to go to the other levels; null if there are none.
     public sealed record Param(Action<bool>? onResult);
 
     Node _meanwhile = null!, _join = null!, _ok = null!;
@@ -42,7 +42,7 @@ public sealed class UIComingSoon : APopup
     }
 }
 
-/// Says the same on the island, which has no other levels to offer.
+/// Says on the island that every level is won and that more are being built.
 public sealed class UIComingSoonInMerge : APopup
 {
     public override PopupID PopupID => PopupID.ComingSoonInMerge;

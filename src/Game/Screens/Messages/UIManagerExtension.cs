@@ -19,7 +19,7 @@ public static class UIManagerExtension
             },
         }, hidePrev: false);
 
-    /// Returns `deed` for use in a callback: it does nothing if the popup has gone meanwhile, with its day or because the clock was corrected.
+    /// Returns a callback that calls `deed`, unless the popup has closed meanwhile, for example because a new day has begun.
     public static Action IfHere(this APopup popup, Action deed) => () =>
     {
         if (popup.PopupData is not null) deed();

@@ -68,7 +68,7 @@ public class UIMsgModeless : ATip
         PopupManager.I.PushModeless(PopupID.MsgModeless, new Param { Contents = contents, Icon = icon, ComesByItself = true }, pivot, direction,
             callID);
 
-    /// Shows a bubble. Returns false if this touch has just closed the same one.
+    /// Shows a bubble. Returns false if the current touch has just closed the same bubble.
     public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless,
         Action? onClose = null, Picture? icon = null) =>
         PopupManager.I.PushModeless(popupID, new Param { Contents = contents, Icon = icon, onCloseAction = onClose }, pivot, direction, callID,

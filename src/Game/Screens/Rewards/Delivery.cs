@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A part of a balance that the player owns already, while it flies to its counter. The counter leaves it out until then.
+/// A part of a balance that the player owns already, while it flies to its counter. The counter leaves this part out until it has arrived.
 /// If the flight is interrupted, the counter shows everything.
 public sealed class Delivery : IDisposable
 {

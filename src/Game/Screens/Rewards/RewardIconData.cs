@@ -15,7 +15,7 @@ public sealed class RewardIconData
         /// True if the reward lasts for a time and the picture doesn't show that.
         public bool NeedsClock { get; init; }
 
-        /// IDs of the lines in its bubble. The texts may contain the amount or the time.
+        /// IDs of the lines in the reward's bubble. The texts may contain the amount or the time.
         public List<string> TextIDs { get; init; } = [];
     }
 

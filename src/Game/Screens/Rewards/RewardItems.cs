@@ -19,7 +19,7 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 
     public Picture Icon => _picture ?? Look.Picture;
 
-    /// The balance that it adds to, or `None`.
+    /// The balance that the item adds to, or `None`.
     public CurrencyType Currency => Type switch
     {
         RewardIconType.Coin => CurrencyType.Coin,
@@ -29,10 +29,10 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         _ => CurrencyType.None,
     };
 
-    /// True if it comes in a letter: then it changes no counter.
+    /// True if the item comes in a letter, and so changes no counter.
     public bool IsForInbox => Type is RewardIconType.SurplusLife or RewardIconType.SurplusTicket;
 
-    /// Text that says where the player finds it, if no counter shows it.
+    /// Text that says where the player finds an item that no counter shows; else empty.
     public string Place
     {
         get => field ?? (IsForInbox ? StringDataManager.I.GetString(Type == RewardIconType.SurplusLife ? "reward.life_in_inbox" : "reward.in_inbox")
@@ -40,14 +40,14 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         init;
     }
 
-    /// First type of each group. Power-ups to take along come in threes: owned, free, for a video, and for a time. Boosters come in fours: owned,
-    /// free, and for a time.
+    /// First type of each group. Power-ups to take along have groups of three: owned, free, for a video, and for a time. Boosters have groups of
+    /// four: owned, free, and for a time.
     static readonly RewardIconType[] _firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
         RewardIconType.VideoRewardedPrePlayBooster_Line, RewardIconType.TimeBasedItem_PrePlayBoosterLine];
     static readonly RewardIconType[] _firstBoosters =
         [RewardIconType.Booster_Dart, RewardIconType.FreeBooster_Dart, RewardIconType.TimeBasedItem_BoosterDart];
 
-    /// Content that must be open before this is of any use.
+    /// Content that must be open before the player can use the item.
     public ContentsOpenType Opens
     {
         get
@@ -67,7 +67,7 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         ? Formats.GetRemainingTimeFormatInDoubleScore(Seconds * TimeSpan.TicksPerSecond)
         : Count.ToString("#,0", World.Current.Find<NumberFormatInfo>()));
 
-    /// Text that says what the thing is good for.
+    /// Text that says what the item is good for.
     public string Description
     {
         get
@@ -77,7 +77,7 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         }
     }
 
-    /// Its name; or, for something that lasts for a time, what it does.
+    /// Name of the item. If the item lasts for a time, its whole description.
     public string Name => Seconds > 0 ? Description : Type == RewardIconType.PicturePart ? Place : Description.Split('\n')[0];
 
     public RewardItem Times(int multiCount) => this with { Count = Count * multiCount, Seconds = Seconds * multiCount };

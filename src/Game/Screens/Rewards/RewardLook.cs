@@ -5,7 +5,7 @@ public sealed record RewardLook
 {
     public RewardBoxType Box { get; init; } = RewardBoxType.Fix;
 
-    /// Adds something to the box.
+    /// Called with the box, to add something to it.
     public Action<Node>? DressBox { get; init; }
 
     /// The box opens when this wait is over.

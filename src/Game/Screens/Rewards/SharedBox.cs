@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Collects prizes that come together, and shows them in one box. Until then the counters leave them out.
-/// Small prizes need no box: they are shown in one line and fly to their counters. So does everything if the player is on the way to the next level.
+/// Small prizes need no box: they are shown in one line and fly to their counters. On the way to the next level, only the chest behind a level opens.
 public sealed class SharedBox : IDisposable
 {
     readonly UnseenReward _prizes = new(), _gains = new();
@@ -27,12 +27,12 @@ public sealed class SharedBox : IDisposable
 
     public bool HasPrizes => RewardItems.ItemsIn(_prizes.Sum).Count > 0;
 
-    /// The chest behind a level opens for everybody.
+    /// True if `Show` opens a box. The chest behind a level always opens, also on the way to the next level.
     public bool Opens => HasPrizes && (_milestone != "" || !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.DeservesBox(_prizes.Sum)));
 
     public SharedBox() => World.Current.Set(this);
 
-    /// Adds what levels have brought. Energy is told only where it is counted.
+    /// Adds what levels have brought. Leaves energy out if the top bar has no counter for it.
     public void AddGains(int coins, int energy) =>
         _gains.Add(new() { gold = coins, energy = TopBar.I?.UITopBar?.GetItem(CurrencyType.Energy) is null ? 0 : energy });
 
@@ -47,7 +47,7 @@ public sealed class SharedBox : IDisposable
         _prizes.Add(reward);
     }
 
-    /// Returns no names if there are two rows of things: there is no room for texts between them.
+    /// Returns the giver's name for each thing that only one content has given. Empty for a single giver, or if two rows leave no room for names.
     Dictionary<RewardIconType, string> FindGivers() => _titles.Count < 2 || RewardItems.ItemsIn(_prizes.Sum).Count > UIReward.MostInRow ? []
         : _shares.Distinct().GroupBy(static share => share.Thing, static share => share.Title).Where(static titles => titles.Count() == 1)
             .ToDictionary(static titles => titles.Key, static titles => titles.Single());

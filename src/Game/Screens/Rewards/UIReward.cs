@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Shows what the player has just got. When it closes, each part flies to its counter.
 public sealed class UIReward : APopup
 {
-    /// Room for things in full size. If there are more, they are smaller.
+    /// Largest numbers of rows, and of things in a row, at full size. If there are more things, all are smaller.
     internal const int MostRows = 2, MostInRow = 3;
 
     /// Value in coins from which coins and energy get a box.
@@ -12,7 +12,7 @@ public sealed class UIReward : APopup
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
-    /// For rewards that fly off from where they were claimed: length of the first hop, and their size there.
+    /// For rewards that fly from the place where they were claimed: seconds in which they swell there, and their scale before that.
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
     /// Deliveries: the parts that the counters still leave out.
@@ -70,11 +70,11 @@ public sealed class UIReward : APopup
         return ShowPaid(titleText, reward, look);
     }
 
-    /// True for more than a few coins and some energy.
+    /// True if the reward holds more than a few coins and some energy.
     public static bool DeservesBox(GameRewardData reward) =>
         reward.HasThings || reward.gold + DataManager.I.GetWorthOfEnergy(reward.energy) >= LeastCoins;
 
-    /// Shows fireworks over a box that ends a long way.
+    /// Shows fireworks over the box at the end of a long way, such as the last island.
     public static void Celebrate(Node box)
     {
         Template.Get("UI/Common/Finale").Instantiate(box.World, box);
@@ -114,7 +114,7 @@ public sealed class UIReward : APopup
         }
     }
 
-    /// Returns a text for players who get a free power-up for a time for the first time: a level takes only a minute of it.
+    /// Returns the text that a level takes at most a minute of a power-up's time, when the player first gets one for a time; else an empty text.
     static string TellOfTime(GameRewardData reward)
     {
         var item = RewardItems.ItemsIn(reward).Find(static item => item.Type is not RewardIconType.TimeBasedItem_Life
@@ -187,7 +187,7 @@ public sealed class UIReward : APopup
         if (Look.MultiCount > 1) StartRoutine(Multiply());
     }
 
-    /// Makes each part swell once where it stands. It was read there already, and texts of neighbours would cover each other.
+    /// Shows the parts where the player has claimed them, and lets each swell once. Hides their texts, which the player has read there already.
     void Leave(Dictionary<RewardIconType, Vector2> places)
     {
         var group = GetCanvasGroup();
@@ -257,7 +257,7 @@ public sealed class UIReward : APopup
     int Rows => (_icons.Count + InRow - 1) / InRow;
     float Smallness => Math.Min((float)MostInRow / InRow, (float)MostRows / Math.Max(MostRows, Rows));
 
-    /// Two rows leave room for the text above them; a single row lies lower anyway.
+    /// Height that several rows leave free for the text above them. A single row lies low enough anyway.
     float RoomForWords => _plate.Active && Rows > 1 ? _plate.Rect!.Size.Y + WordsGap : 0;
 
     Vector2 PlaceOf(int index)

@@ -63,7 +63,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// True if the icon has a mark with the level from which the player can use the thing.
     internal bool IsMarked => _fromLevel is not null;
 
-    /// Width of that mark.
+    /// Width of the mark with the level.
     internal float MarkWidth => _fromLevel!.Rect!.Size.X * _fromLevel.Scale.X;
 
     /// Replaces the level marks of these icons, which are side by side, by one wide mark. `step`: distance from one icon to the next.

@@ -72,7 +72,7 @@ public sealed class UIRewardRow : Component
         foreach (var line in _icons.Chunk(most)) MarkOnce(line, step.X);
     }
 
-    /// Replaces marks by one if they would overlap.
+    /// Replaces the level marks of neighbours by one wide mark if they would overlap.
     static void MarkOnce(UIRewardIcon[] line, float step)
     {
         for (var i = 0; i < line.Length; i++)

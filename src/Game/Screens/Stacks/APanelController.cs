@@ -44,7 +44,7 @@ public abstract partial class APanelController : APage
 
     APanelUnit Focused => GetPanelUnitbyPanelID(GetFocusedPanelID());
 
-    // ---- passing on what the page is told to its panels
+    // ---- passing calls on to the panels
 
     protected override void Tell(Action<AUIComponent> hook)
     {

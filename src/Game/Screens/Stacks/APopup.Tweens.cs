@@ -20,7 +20,7 @@ public abstract partial class APopup
     Calm Calm => field ??= new(Node);
     Routine? _calm;
 
-    /// Seconds before a touch on the margin closes the popup: the second tap of a double tap must not.
+    /// Seconds before a touch on the margin closes the popup, so that the second tap of a double tap doesn't.
     const float MarginCalm = 0.4f;
 
     Group? _canvasGroup;
@@ -92,7 +92,7 @@ public abstract partial class APopup
         });
     }
 
-    /// Ignores touches as after opening. For popups that replace their content.
+    /// Ignores touches for a moment, as after opening. Needed when the popup replaces its content, for example.
     public void CalmDown(float? seconds = null)
     {
         var group = GetCanvasGroup();

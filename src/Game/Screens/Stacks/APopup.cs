@@ -20,8 +20,7 @@ public abstract partial class APopup : AUIComponent
 
     public virtual bool CloseAtMarginClick => _closeAtMarginClick;
 
-    /// True if a touch beside the popup closes it. Not if the popup has opened by itself, because that touch may have been meant for the screen
-    /// below.
+    /// True if a touch beside the popup closes it. False if the popup has opened by itself: the touch may have been meant for the screen below.
     public virtual bool HearsMargin => CloseAtMarginClick && PopupData is not { ComesByItself: true };
     public virtual bool ShowMarginBackground => _showMarginBackground;
 
@@ -40,7 +39,7 @@ public abstract partial class APopup : AUIComponent
     /// True if the popup grows when it opens.
     public virtual bool PushTween => _pushTween;
 
-    /// If false, the popup is hidden before its hooks are called.
+    /// If false, a popup that closes is hidden before its hooks are called.
     public bool PopTween { get; private set; } = true;
 
     // Distances that a popup beside something keeps from that, and from the edges of the screen.

@@ -6,10 +6,10 @@ public sealed class Calm(Node screen)
     /// Seconds without a touch before a screen that can take a life, coins or money, or show a video, reacts.
     public const float BeforeSpending = 0.7f;
 
-    /// Touches with longer pauses, in seconds, are each made on purpose.
+    /// Longest pause between two taps of a series, in seconds. A tap after a longer pause was made on purpose.
     const float SlowestRhythm = 2;
 
-    /// Buttons that say yes are disabled meanwhile, so that the player sees when they work.
+    /// Buttons that say yes. They are disabled until the screen reacts, so that the player sees when they work.
     readonly List<UIButton> _deaf = [];
 
     public void Begin()

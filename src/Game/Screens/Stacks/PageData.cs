@@ -11,7 +11,7 @@ public sealed class PageData(PageID pageID, object? param)
     /// Null after another entry has taken the instance, or when it was freed.
     public APage? Page { get; set; }
 
-    /// The music that played when it was first shown.
+    /// Name of the music that played when the page was first shown.
     public string BgmID { get; set; } = "";
 
     /// Data that the screen stores here.

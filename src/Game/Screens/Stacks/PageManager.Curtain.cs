@@ -8,7 +8,7 @@ public sealed partial class PageManager
     /// The page on the curtain. It is no longer part of the stack.
     APage? _curtainPage;
 
-    /// True while the curtain hides everything behind it: nothing is said there, and nothing flies.
+    /// True while the curtain hides everything behind it. Meanwhile no bubble opens there, and nothing flies.
     public bool IsCurtainDrawn { get; private set; }
 
     /// Call this before the stack changes.

@@ -17,7 +17,7 @@ public sealed partial class PageManager
         }
     }
 
-    /// Music that plays already goes on, and other music fades over.
+    /// Fades over to this music. If the music plays already, it goes on.
     void PlayBgm(string bgmID)
     {
         World.Sounds.Play(bgmID);

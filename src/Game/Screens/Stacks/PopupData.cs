@@ -50,7 +50,7 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
 public sealed class ModelessPopupData(PopupID popupID, object? param, string? callID, ModelessAutoPopType modelessAutoPopType,
     PopupType popupType = PopupType.Modeless) : PopupData(popupID, popupType, param)
 {
-    /// Chosen by the caller, usually for the button that has opened the popup.
+    /// ID that the caller has chosen, usually for the button that has opened the popup.
     public string? CallID { get; } = callID;
     public ModelessAutoPopType ModelessAutoPopType { get; } = modelessAutoPopType;
 

@@ -79,7 +79,7 @@ public sealed partial class PopupManager
         _shade.FadeTo(darkness, ShadeDuration).RealTime().Id(_shade);
     }
 
-    /// Closes the top popup, whatever its kind. Not if the same click has closed a bubble or ends a lesson.
+    /// Closes the top popup, whatever its kind. Does nothing if the same click has closed a bubble, or while a lesson shows something.
     public void OnBtnMargin()
     {
         if (_closedByPress.Count > 0 || BehaviorTreeManager.I is { IsShowing: true }) return;

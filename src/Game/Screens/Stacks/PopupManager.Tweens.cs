@@ -5,7 +5,7 @@ public sealed partial class PopupManager
 {
     public const string ButtonTweenDimmerID = "UIManager.ButtonTweenDimmer";
 
-    /// Seconds in which touches can't be meant for a popup that has opened by itself.
+    /// Seconds after a popup has opened by itself in which no touch can be meant for it.
     const float CalmOfSurprise = 0.35f;
 
     PopupTween _pushTween = null!, _popTween = null!;
@@ -17,7 +17,7 @@ public sealed partial class PopupManager
         using (TopDimmer.I?.Hold(ButtonTweenDimmerID))
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
         UpdateSiblings();
-        // False if the popup was closed meanwhile: its instance may already show another entry.
+        // The popup may have been closed meanwhile, and its instance may show another entry.
         if (popup.PopupData == data) popup.PlayTween(_pushTween, callback, calmSeconds);
     }
 

@@ -239,8 +239,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         PrintStack();
     }
 
-    /// Removes the popup from the stack, so that the hold that it interrupts goes on. But if there is a popup above that interrupts no hold, this
-    /// hold stays interrupted until that popup closes.
+    /// Removes the popup from the stack, so that the hold that it interrupts goes on. But if the popup above interrupts no hold of its own, this hold
+    /// stays interrupted until that popup closes.
     static void TakeOff(PageData page, PopupData data)
     {
         var index = page.GetIndexOfPopupData(data);

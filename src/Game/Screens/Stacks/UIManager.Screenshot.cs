@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed partial class UIManager
 {
     /// Saves a picture of these nodes alone, and opens the folder with it. The path is also shown to the player.
-    /// `areaRect`: the area to save; null for the whole screen. The callback gets false before, to hide what would disturb, and true afterwards.
+    /// `areaRect`: the area to save; null for the whole screen. The callback gets false first, to hide what would disturb, and true at the end.
     public void TakeUIScreenshot_WithMakeBackground(IReadOnlyList<Node> targets, Node? areaRect, string screenshotName,
         Action<bool>? setEnableObjectForPrepareScreenshot = null)
     {
@@ -14,7 +14,7 @@ public sealed partial class UIManager
             Directory.CreateDirectory(folder);
             SafeFile.Write(Path.Combine(folder, $"{(screenshotName == "" ? "temp" : screenshotName)}.jpg"), Photograph(targets, areaRect));
             World.App.OpenFolder(folder);
-            // Shown because some computers open no folder, or open it behind the game. The path may break after each part.
+            // Show the path, because some computers open no folder, or open it behind the game. Let lines break after each part of the path.
             var place = Path.GetFullPath(folder).Replace(Path.DirectorySeparatorChar.ToString(), Path.DirectorySeparatorChar + "\u200B");
             ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("common.ui_picture_saved", place));
         }

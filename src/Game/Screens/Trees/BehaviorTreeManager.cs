@@ -17,7 +17,7 @@ public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager
     /// Runs a tree. One that still runs is stopped, and its `onEnd` is not called.
     public void Run(string behaviorTreePath, string topDimmerID, Action<BehaviorTree>? onLoadedBehaviorTree, Action? onEnd)
     {
-        // Undoes its changes first: the next lesson may change the same things.
+        // Stop the old lesson first, which undoes its changes: the next one may change the same things.
         _behaviorTree?.Stop();
         StopRoutines();
         (IsRunning, _onEnd) = (true, onEnd);

@@ -37,7 +37,7 @@ public abstract class AFairKeepsake : Component
     /// True while a popup is open in which the player buys or finishes things for the fair.
     protected virtual bool IsShopping => false;
 
-    /// True if that popup would step aside now to show the new thing.
+    /// True if the popup in which the player shops would step aside now to show the new thing.
     protected virtual bool MayComeForward => false;
     protected virtual bool HasNews(PlayerRecord record, PlayerRecord before) => false;
 
@@ -50,7 +50,7 @@ public abstract class AFairKeepsake : Component
             PopupManager.I.Push(PopupID.FairView, (Action)Welcome);
     }
 
-    /// Celebrates what has come since this state of the record.
+    /// Celebrates the things that have come to the fair since this state of the record.
     public void WelcomeSince(PlayerRecord before)
     {
         Refresh();
@@ -58,7 +58,7 @@ public abstract class AFairKeepsake : Component
         Welcome();
     }
 
-    /// The record is another object after each change, so comparing them is enough.
+    /// Shows the player's record if it has changed. Each change makes a new object, so it is enough to compare references.
     void Refresh()
     {
         if (Global.Player?.Record is { } record && record != _shown) Show(_shown = record);

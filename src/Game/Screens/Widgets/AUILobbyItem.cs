@@ -35,7 +35,7 @@ public abstract class AUILobbyItem : Component
         return new(this, amount);
     }
 
-    /// Does the same as `Expect` for unlimited lives or tickets; 0 for something that only raises their maximum.
+    /// Does the same as `Expect` for unlimited lives or tickets. `seconds`: 0 for a reward that only raises the maximum.
     public Delivery ExpectTime(int seconds)
     {
         var ticks = seconds * TimeSpan.TicksPerSecond;

@@ -14,7 +14,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
 
     readonly List<TData> _dataList = [];
 
-    /// Start of each line, and at the end the start of the next line to come.
+    /// Start of each line. The last value is the start of the next line to come.
     readonly List<float> _lineStarts = [0];
     readonly Dictionary<int, TUnit> _shown = [];
     readonly Dictionary<string, Stack<TUnit>> _spare = [];
@@ -97,7 +97,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     /// Called when rows have come into sight or gone.
     protected virtual void OnUnitChangeOccured() { }
 
-    /// Fills all visible rows again. For changes within the data, not of the number of rows.
+    /// Fills all visible rows again. Call this after changes within the data; the number of rows must be the same.
     public void UpdateInfo()
     {
         foreach (var (index, unit) in _shown) unit.SetInfo(index, _dataList[index]);

@@ -8,7 +8,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 
     public ALevelProgress? Progress { get; init; }
 
-    /// UTC ticks; 0 if it has no end.
+    /// End of the goal in UTC ticks; 0 if it has none.
     public long EndTicks { get; init; }
 
     /// Picture of what a mission wants, of the rival to pass, or of the content. In the first two cases `Sign` shows the content beside it.
@@ -32,18 +32,18 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 
     int Missing => State.Goal - State.Value;
 
-    /// Things to collect come after those that are half done, and before those that have only begun.
+    /// Value for sorting: smaller for nearer goals. Goals without levels come after those that are half done, and before those that have only begun.
     (float Way, int Missing) Distance => State.IsWaiting ? (-0.25f, 0) : GetDistance(State.Value, State.Goal);
     public bool IsNews => State.News != "";
 
-    /// The urgency of the content, or `EndsToday` if the goal is near and over tomorrow.
+    /// The urgency of the content. `EndsToday` if the goal is near and ends within a day.
     public Urgency Urgency => State.Urgency is > Urgency.EndsToday and < Urgency.Offer && IsNear && EndsSoon ? Urgency.EndsToday
         : State.Urgency > Urgency.News && IsNews ? Urgency.News : State.Urgency;
 
-    /// True if the host has to name it today, even if he did so at the last greeting.
+    /// True if the host has to name the goal today, even if he did so at the last greeting.
     public bool IsPressing => State.Urgency <= Urgency.EndsToday;
 
-    /// True if it goes before the other words of the day's greeting.
+    /// True if the host names the goal before the other words of the day's greeting.
     public bool ComesFirst => IsPressing || IsNews || IsNear && EndsSoon;
     bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
@@ -53,7 +53,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// True if there are days left, and more is missing than a few levels bring.
     bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
 
-    /// True if there is no time left to reach it.
+    /// True if there is no time left to reach the goal.
     bool IsTooLate => !IsPressing && EndTicks > 0 && DaysLeft < 1 / 24.0;
 
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
@@ -86,7 +86,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 
     public static GoalAhead[] FindAll(PlayerView player) => FindAll(player, progress => progress.FindGoal(player));
 
-    /// Returns what has happened during some hours of the day, in the order of `UI/Common/LevelIcons`.
+    /// Returns what has happened while the player was away for some hours of the same day, in the order of `UI/Common/LevelIcons`.
     public static GoalAhead[] FindMeanwhile(PlayerView player) => FindAll(player, progress => progress.FindNewsSinceVisit(player));
 
     static GoalAhead[] FindAll(PlayerView player, Func<ALevelProgress, ALevelProgress.State?> find) =>

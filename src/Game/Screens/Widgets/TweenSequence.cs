@@ -5,7 +5,7 @@ public sealed class TweenSequence : Component
 {
     Tween _sequence;
 
-    /// Begins again if it is playing already.
+    /// Plays the tweens, from the start if they are playing already.
     public Tween Play(Action? onComplete = null)
     {
         _sequence.Kill();

@@ -57,7 +57,7 @@ public sealed partial class UIButton
         if (UseTweenScale) MoveTo(0).Ease(Ease.OutBack).OnComplete(SpringBackAtOnce);
     }
 
-    /// Lets the button sink and spring back at once, as no finger holds it.
+    /// Lets the button sink and spring back at once, for a click by code.
     void Bounce()
     {
         if (!UseTweenScale) return;

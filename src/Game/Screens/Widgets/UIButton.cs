@@ -13,7 +13,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     /// True if the button keeps clicking while it is held, such as an arrow that counts.
     public bool Repeats { get; set; }
 
-    /// Seconds between two of these clicks, and before the first one.
+    /// Seconds between two clicks of a held button, and before the first one.
     public float RepeatSeconds { get; set; } = 0.1f;
     const float DelayBeforeRepeat = 0.4f;
 

@@ -80,7 +80,7 @@ public sealed class UIFairView : APopup
         _scenery.ScaleTo(Scale * _look.Zoom, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
     }
 
-    /// After the window was resized, the whole fair would be shown: returns to the place at once.
+    /// Called when the window was resized, which shows the whole fair again: returns to the place at once.
     void LookOn()
     {
         Turn();

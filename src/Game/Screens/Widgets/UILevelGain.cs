@@ -3,14 +3,14 @@ namespace Fernwick;
 /// The gain of a level for a content, which flies to its icon.
 public sealed class UILevelGain : AFlyingIcon
 {
-    /// Seconds before it flies off, to be noticed.
+    /// Seconds for which the gain can be read before it flies off.
     float _delayBeforeFlight = 0.45f;
 
     Image _picture = null!;
     Text _countText = null!, _rateText = null!;
     Node _rate = null!;
 
-    /// True once it flies: the player has had time to read it.
+    /// True once the gain flies: the player has had time to read it.
     public bool IsFlying { get; private set; }
 
     public IEnumerator<Wait> Show(Picture picture, int count, int rate, Vector2 target)

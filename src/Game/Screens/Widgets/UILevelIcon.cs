@@ -11,7 +11,7 @@ public sealed class UILevelIcon : Component
     Image _wanted = null!;
     UINumberBadge _rank = null!;
 
-    /// Factor by which the level's gains count here. It stays beside the count.
+    /// Shows the factor by which the level's gains count here. It stays beside the count.
     Node _rate = null!;
     Text _rateText = null!;
 
@@ -52,7 +52,7 @@ public sealed class UILevelIcon : Component
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
         ShowWanted(state);
-        // No place if a text tells it, or before the player has won anything.
+        // Hide the place if the text tells it, or before the player has won anything.
         _rank.SetNumber(state.Text == "" && state.Value > 0 && !state.IsDone ? state.Rank : 0);
     }
 
@@ -79,8 +79,8 @@ public sealed class UILevelIcon : Component
         return gathered > 0;
     }
 
-    /// Shows what a win in this level would have brought: everything that was missing to the goal, or some of it. Hidden if it is neither. Returns
-    /// true if something that was gathered is lost.
+    /// Shows what a win in this level would have brought: the whole goal, or some progress. Hides the icon if it is neither. Returns true if the
+    /// player loses something that was gathered.
     public bool ShowLoss(LostLevel level)
     {
         var progress = Node.Require<ALevelProgress>();

@@ -18,7 +18,7 @@ public sealed class UILevelIcons : Component, IPointerClick
 
     protected override void OnCreate() => Node.FindAll(_icons);
 
-    /// Shows the icons before a level: only those that it can bring to their goal soonest. None if the level doesn't count.
+    /// Shows the icons before a level: of the contents for which this level counts, only the new ones and those nearest to their goal.
     public void ShowAhead(PlayerView? player, int levelCategoryID, int fileGroup, int fileLevel)
     {
         foreach (var icon in _icons)
@@ -30,21 +30,22 @@ public sealed class UILevelIcons : Component, IPointerClick
         Arrange();
     }
 
-    /// Shows the icons after a level, with their values before it: only those that it has brought nearest to their goal.
+    /// Shows the icons after a level, with their values before it: of the contents for which the level has counted, only the new ones and those
+    /// nearest to their goal.
     public void ShowBefore(PlayerView? player, PlayerView? after, int levelCategoryID)
     {
         foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
         if (after is not null) PickNearest(after, icon => icon.IsMoved(after));
     }
 
-    /// Returns the new state of everything that somebody has asked for and the level has helped with.
+    /// Returns the progress after the level for each mission that a visitor has asked for and that the level has brought forward.
     public List<ALevelProgress.State> FindHelped(PlayerView before, PlayerView after, int levelCategoryID) =>
         [.. _icons.Select(icon => icon.Node.Require<ALevelProgress>() is var progress
                 && progress.Of(before, levelCategoryID) is { IsDone: false, AskedBy: not "" } state && progress.After(after, state) is var now
                 && now.Value > state.Value ? now : default)
             .Where(static state => state.AskedBy is not (null or ""))];
 
-    /// Returns something that the level has brought to its goal and for which the host has a text, or null.
+    /// Returns a content whose goal the level has reached and for which the host has a text, or null.
     public ALevelProgress? FindDone(PlayerView before, PlayerView after, int levelCategoryID) =>
         _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).Find(progress => progress.DoneTextID != ""
             && progress.Of(before, levelCategoryID) is { IsDone: false } state && progress.After(after, state).IsDone);
@@ -77,7 +78,8 @@ public sealed class UILevelIcons : Component, IPointerClick
         return stakes > 0;
     }
 
-    /// Shows what a win would have brought: first what would have reached its goal. Returns all for which something that was gathered is lost.
+    /// Shows what a win would have brought, beginning with the goals that it would have reached. Returns the contents for which the player loses
+    /// something that was gathered.
     public List<ALevelProgress> ShowLoss(LostLevel level)
     {
         var lost = _icons.FindAll(icon => icon.ShowLoss(level)).ConvertAll(static icon => icon.Node.Require<ALevelProgress>());

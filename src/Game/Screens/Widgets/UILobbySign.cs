@@ -26,7 +26,7 @@ public sealed class UILobbySign : Component
     Action<float>? _swing;
     long _endedTicks;
 
-    /// True while the sign is hidden until its news arrive; and the end of the content whose news arrived last.
+    /// `_isAwaited`: true while the sign is hidden until its news arrive. `_arrivedTicks`: end of the content whose news arrived last.
     bool _isAwaited;
     long _arrivedTicks = -1, _enabledFrame;
 
@@ -46,7 +46,7 @@ public sealed class UILobbySign : Component
     protected override void OnCreate() => _countdown.Ended += OnEnded;
     protected override void OnEnable() => _enabledFrame = World.Clock.Frame;
 
-    /// The content may have begun its next period, with another end.
+    /// Updates the icon when its time is over: the content may have begun its next period, with another end.
     void OnEnded()
     {
         if (_endedTicks == EndTicks || Global.Player is not { } player) return;
@@ -111,7 +111,7 @@ public sealed class UILobbySign : Component
         return _swinging.Count(0, 1, SwingSeconds, _swing).Ease(Ease.Linear);
     }
 
-    /// Hides a sign with news until these arrive, once for each content.
+    /// `isAwaited`: hides the sign until its news arrive, but only once for each period of the content.
     internal void Await(bool isAwaited)
     {
         isAwaited &= _arrivedTicks != EndTicks;

@@ -8,7 +8,7 @@ public sealed class UIMissionInfo : Component
     /// Seconds before the gauge moves, so that the player sees its old value.
     const float LookSeconds = 0.35f;
 
-    /// Seconds before the bubble about the mission opens.
+    /// Seconds before the bubble about hard levels opens.
     const float SecondsToArrive = 1;
 
     Image _icon = null!;
@@ -20,7 +20,7 @@ public sealed class UIMissionInfo : Component
 
     UIRewardRow? _reward = null;
 
-    /// Place of that bubble, if there is text below the gauge that it must not cover.
+    /// Place of the bubble about hard levels, if there is text below the gauge that it must not cover; else null.
     Node? _hint = null;
 
     /// True once the mission is done, also while the gauge still moves.

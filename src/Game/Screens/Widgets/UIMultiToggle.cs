@@ -8,7 +8,7 @@ public sealed class UIMultiToggle : Component
 
     public int CurrIndex { get; private set; } = -1;
 
-    /// Raised when the player has switched to the next one.
+    /// Raised when the player has switched to the next node.
     public event Action<int>? OnBtnClicked;
 
     protected override void OnCreate()

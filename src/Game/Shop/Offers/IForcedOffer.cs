@@ -5,7 +5,7 @@ public interface IForcedOffer
 {
     ContentsOpenType Type { get; }
 
-    /// True if the offer was not shown for long enough, and the player could pay for it or, at the parade, has begun to earn the next wagon.
+    /// True if the offer was last shown long enough ago, and the player could pay for it or, at the parade, has begun to earn the next wagon.
     bool IsDue(PlayerView player);
     void OpenByItself();
 }

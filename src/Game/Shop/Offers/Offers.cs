@@ -15,7 +15,7 @@ public static class Offers
             || GameTimeManager.At(notes.lastPurchasedDealPackageTicks).Date != GameTimeManager.Now.Date;
     }
 
-    /// Returns the first package of the list that the player has not bought since the ones before it.
+    /// Returns the next package of the list, or null after the last one. Only purchases in the order of the list count.
     static int? FindNextPackage(PlayerView player)
     {
         var packages = ConstDataManager.I.Data.lobbyDealPackageList;

@@ -6,7 +6,7 @@ public sealed class UISaleBadge : Component
     readonly List<Text> _texts = [];
     int _more;
 
-    /// Hidden if the offer has no badge or is worth no more. The `UIMultiToggle` has the badges in the order of their IDs.
+    /// Hides the badge if the offer has none, or is worth no more than the coins. The `UIMultiToggle` has the badges in the order of their IDs.
     public void SetInfo(ShopItemData? item)
     {
         _more = item is { lobbySaleBadgeID: > 0 } ? PackageValue.GetMorePercent(item) : 0;

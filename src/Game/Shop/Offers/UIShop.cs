@@ -44,7 +44,7 @@ public sealed class UIShop : APopup
             ToastManager.ToastType.Warning);
     }
 
-    /// Other popups above the shop have an X of their own.
+    /// Hides the shop's X below popups with an X of their own. The bubble of a reward has none.
     protected override void OnUILoseFocus(PopupID fromPopupID) => _close.Active = fromPopupID == PopupID.RewardTooltip;
 
     /// Updates the goods, because the popup above may have sold some. Shows the counters above the shop again, since that popup gave them back to the

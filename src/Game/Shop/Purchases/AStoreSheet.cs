@@ -5,7 +5,7 @@ public abstract class AStoreSheet<TAnswer> : Component
 {
     const float SlideSeconds = 0.24f;
 
-    /// Seconds before a touch beside the sheet closes it: the second tap of a double tap must not.
+    /// Seconds before a touch beside the sheet closes it, so that the second tap of a double tap doesn't.
     const float MarginCalm = 0.4f;
 
     double _shownAt;

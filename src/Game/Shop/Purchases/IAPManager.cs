@@ -131,7 +131,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     // ---- giving the player the goods
 
-    /// Gives the player everything that was paid and not confirmed yet, without a screen. Called before another player takes their place.
+    /// Gives the player all paid goods that are not confirmed yet, without a screen. Called when the player signs in or out, or takes another game.
     public static void GiveAllPaid()
     {
         foreach (var purchase in RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID).receipts.ToArray())

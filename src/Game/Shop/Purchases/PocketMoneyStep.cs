@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Gives the week's pocket money at the first arrival of a week after the day's greeting. If the shop is opened earlier, it does so.
+/// Gives the week's pocket money at the first arrival of a week after the day's greeting. If the player opens the shop earlier, the shop gives it.
 public sealed class PocketMoneyStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

@@ -34,7 +34,7 @@ public static class Prices
         text.Alpha = Global.Player!.GetCoin() < price ? Pale : 1;
     }
 
-    /// Shows the price of an item. A purse beside it says if that is pocket money.
+    /// Shows the price of an item, with a purse beside it if the price is in pocket money.
     public static void ShowPrice(Text text, ShopItemData item)
     {
         const string Purse = "purse";

@@ -112,7 +112,7 @@ public static class Purchases
         }
     }
 
-    /// ID of the dimmer that the lobby holds during an arrival: a popup with this ID can be answered all the same.
+    /// ID of the hold that a popup has to interrupt during an arrival, so that the player can answer it; null at other times.
     static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DimmerID) ? ALobbyStep.DimmerID : null;
 
     static IEnumerator<Wait> UntilClosed(PopupID popupID)

@@ -9,8 +9,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         public string productID = "";
 
-        /// The store's ID of a paid purchase, which players keep even if their record from another computer goes on. Empty for pocket money: such a
-        /// purchase belongs to this record only.
+        /// The store's ID of a paid purchase, which the player keeps even if a record from another computer replaces this one. Empty for pocket
+        /// money: such a purchase belongs to this record only.
         public string transactionID = "";
         public long lastPurchasedTicks;
     }
@@ -61,7 +61,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
 
     protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).transactionID == "";
 
-    /// Deletes the receipt in the same save.
+    /// Deletes the receipt in the same step in which the reward is saved.
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         ((ResponseParam)response).Moment.Keep();
@@ -69,7 +69,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
     }
 
-    /// Moves the offer that the item belongs to on to its next step.
+    /// Moves the offer of the item to its next step.
     static void MoveOffers(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         var constants = ConstDataManager.I.Data;

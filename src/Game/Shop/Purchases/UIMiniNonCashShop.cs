@@ -46,7 +46,7 @@ public sealed class UIMiniNonCashShop : APopup
         Pop();
     }
 
-    /// Opens the shop for the coins that are missing. With enough of them the pack is bought, unless the booster came with them.
+    /// Opens the shop for the missing coins. Once there are enough, buys the pack, unless the player has got the booster together with the coins.
     void FetchMore(NonCashShopData item) => Shop.OpenFor(item.priceCurrencyType, item.price, () =>
     {
         if (!Own.isSatisfiedCondition()) Buy(item);

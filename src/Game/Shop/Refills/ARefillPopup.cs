@@ -124,8 +124,7 @@ public abstract class ARefillPopup : APopup
         return true;
     }
 
-    /// Called once there are enough coins. Buys only if there is still none left: otherwise the player may want to keep the coins, or a basket has
-    /// brought some.
+    /// Called once there are enough coins. Buys only if the player has no life or ticket at all: otherwise the player may want to keep the coins.
     void RefillForNewCoins()
     {
         if (Owned < 1 && !IsUnlimited) OnBtnRefill();

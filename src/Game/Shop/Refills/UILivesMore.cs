@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives come back with time, or for coins. Those in the inbox can be used, and if there are none, a video brings one.
+/// Lives come back with time, or for coins. Lives in the inbox can be used. If there are none, a video brings more.
 public sealed class UILivesMore : ARefillPopup
 {
     Text _storedText = null!, _videoText = null!;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows one of the fair's own videos above the whole game. When the ring is empty, it thanks the player, and closes by itself or at the next touch.
-/// A button closes it earlier, without the reward.
+/// Shows one of the fair's own videos above the whole game. When the ring is empty, thanks the player, and closes by itself or at the next touch.
+/// A button closes the video earlier, without the reward.
 public sealed class UISampleAd : Component
 {
     /// Real seconds. The button to leave appears a moment after the start, so that no tap meant for the screen below hits it.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The row of the shop with a gift for watching a video.
 public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 {
-    /// Shown if there are several possible gifts, so that it is a surprise.
+    /// Shown in place of the reward if there are several possible gifts, so that the gift is a surprise.
     Node _gift = null!;
     UIRewardRow _reward = null!;
 

@@ -47,7 +47,7 @@ public sealed class Protocol_RewardVideo : AProtocol
         return minutes < ConstDataManager.I.Data.lobbyAdRewardCooltime ? ProtocolErrorCode.RefreshCooltime : ProtocolErrorCode.Success;
     }
 
-    /// Returns the ID of a reward, drawn by weight; 0 without rewards. Lives always bring the first one.
+    /// Returns the ID of a reward, drawn by weight; 0 if there is none. A video for lives always brings the first reward of the table.
     static int ChooseRandomReward(RewardVideoType type)
     {
         var rows = DataManager.I.GetAllVideoDataList(type);

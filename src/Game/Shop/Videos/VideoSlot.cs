@@ -55,7 +55,7 @@ public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind k
         });
     }
 
-    /// Returns seconds. Only videos with a reward wait longer when an error comes again.
+    /// Returns the seconds until the next try. Only videos with a reward wait longer when an error comes again.
     float DelayAfter(AdLoadError error)
     {
         var delay = error switch

@@ -72,7 +72,7 @@ public sealed class WaitTouchBoard : ABoardTask
     protected override void OnEnd() => Level.Logic.OnInputted -= OnInputted;
 }
 
-/// Keeps a text on the screen for a moment if the player has made the move that it asks for before it could be read. The next move ends this.
+/// Keeps a text on the screen for a moment if the player has moved before the text could be read. The next move ends this.
 public sealed class LetRead : ABoardTask
 {
     const float Seconds = 4;

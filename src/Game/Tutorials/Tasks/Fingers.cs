@@ -7,8 +7,7 @@ public abstract class AShowFinger : ATreeTask
     /// Shares of the screen. A hand from below needs a target above the first one, a hand from the right a target to the left of the second.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
-    /// Share of the target's height that lies under the fingertip, which touches only a corner. `Deepest` is the most that it covers, in units of the
-    /// screen.
+    /// Distance of the fingertip from the target's corner, as a share of the target's shorter side. `Deepest`: its maximum, in units of the screen.
     protected virtual float Depth => 0.22f;
     const float Deepest = 48;
 

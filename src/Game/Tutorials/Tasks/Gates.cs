@@ -65,7 +65,7 @@ public sealed class WaitWithDimmer : ATreeTask
     protected override void OnEnd() => _hold?.Dispose();
 }
 
-/// Waits until the screen has shown what it shows by itself, and can be touched.
+/// Waits until touches aren't blocked any more, for example by an animation.
 public sealed class WaitUntilFree : ATreeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
@@ -97,8 +97,8 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Waits until the player holds the button with this tag, or one below it. Once the text could be read, a touch of anything else counts, too. Taps on
-/// the button don't, because the player may just be going on with them.
+/// Waits until the player holds the button with this tag, or one below it. Once the text could be read, a touch of anything else ends this, too. Taps
+/// on the button don't, because the player may only be continuing earlier taps.
 public sealed class WaitHeldButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
@@ -124,11 +124,11 @@ public sealed class WaitLiftedFinger : ATreeTask
     protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits for any touch, which also does what it hits. If no hand points at something, the text asks for a touch. Once that can be read, the touch
-/// presses only buttons, and none that spends something, unless it is highlighted.
+/// Waits for any touch, which also works as usual. If no hand points at something, the text asks for the touch. Then buttons that spend something
+/// work only if highlighted, and once the text can be read, touches beside buttons do nothing else.
 public sealed class WaitTouch : ATreeTask
 {
-    /// If false, the text asks for nothing, so that even an early touch ends it.
+    /// If false, the text asks for nothing, so that even an early touch ends this step.
     readonly bool _isAnswer = true;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
@@ -144,7 +144,7 @@ public sealed class WaitTouch : ATreeTask
 
     protected override TreeStatus OnUpdate()
     {
-        // Decide this now: when the finger is lifted, something else may have opened there.
+        // Look for the button at the press: when the finger is lifted, another one may lie there.
         if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled())
         {
             _spared = _isAsked ? FindSpender() : null;

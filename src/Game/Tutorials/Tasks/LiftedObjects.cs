@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-// Steps that lift something above the dark, or add something to the screen. An ID groups what is hidden together.
+// Steps that lift something above the dark, or add something to the screen. Things with the same ID are hidden together.
 
 /// Lifts things that the game's cameras show, such as a stall of the fair.
 public sealed class ShowHighlightObject : ATreeTask
@@ -76,7 +76,7 @@ public sealed class HideHighlightUIObject : ATreeTask
     protected override void OnStart() => Tree.GiveBack((nameof(ShowHighlightUIObject), _objectID.Get(Tree)));
 }
 
-/// Shows a template, if wanted at the place of something else.
+/// Shows a template, at the place of another node if one is given.
 public sealed class ShowUIObject : ATreeTask
 {
     SharedText _path = null!;

@@ -12,14 +12,14 @@ public abstract class AMergeTask : ATreeTask
 
 public enum MergeBoardNews { Spawner, Pair, Crowd, Wish, PuzzlePiece }
 
-/// Waits until the board has an element with a new spawner, two things that merge, one of many that do, a thing that a building site wants, or a
-/// puzzle piece. Stores its cell, and that of the partner or site.
+/// Waits until the board has an element with a new spawner, two things that merge, many things of one group, a thing that a building site wants, or a
+/// puzzle piece. Stores the cell, and that of the partner or site.
 public sealed class WaitMergeBoardNews : AMergeTask
 {
     MergeBoardNews _news = MergeBoardNews.Pair;
     SharedCoordList _storeResult = null!;
 
-    /// The player may have to go on playing until then, and open popups.
+    /// False because the player may have to go on playing and open popups before there is such a thing.
     protected override bool EndsWithScreen => false;
     protected override void OnStart() => Status = TreeStatus.Running;
 

@@ -41,7 +41,7 @@ public sealed class GetReward : ATreeTask
         new Protocol_GetReward.RequestParam { rewardID = _rewardID.Get(Tree), tutorialID = TutorialManager.I.CurrentID },
         _ => Status = TreeStatus.Success, OnRefused);
 
-    /// A reward that doesn't exist won't exist at the next try either.
+    /// Fails at once if the reward doesn't exist, because another try couldn't help.
     void OnRefused(ProtocolErrorCode error)
     {
         if (error == ProtocolErrorCode.NotFoundRewardData) Status = TreeStatus.Failure;
@@ -68,7 +68,7 @@ public sealed class PopupToGameObject : ATreeTask
     }
 }
 
-/// Fails unless the player is signed in, and has used this account for it.
+/// Fails unless the player is signed in, and has used this kind of account to sign in.
 public sealed class CheckFacebookLogin : ATreeTask
 {
     protected override void OnStart()

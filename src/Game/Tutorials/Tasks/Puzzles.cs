@@ -48,7 +48,7 @@ public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
 {
     const int NeedPieceCount = 1;
 
-    /// 0 for any island.
+    /// ID of the island, or 0 for any island.
     SharedValue<int> _checkEpisodeID = 0;
 
     protected override void OnStart()
@@ -135,7 +135,7 @@ public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
     }
 }
 
-/// Points at this cell, or while a piece is taken up, at the cell where that belongs.
+/// Points at this cell. While a piece is taken up, points at the cell where that piece belongs.
 public sealed class ShowFingerAtEpisodePuzzlePiece : AShowFinger
 {
     SharedTaggedTransform _cellParent = null!;

@@ -113,7 +113,7 @@ public sealed class HighlightShape
         }
     }
 
-    /// Works for parts of a screen, and for pictures on a level's board.
+    /// Returns the place of a node on the screen: of a part of a screen, or of a picture on a level's board. Null for other nodes.
     static Box? MeasureOnScreen(Node node)
     {
         if (node.Rect is { } rect) return rect.WorldBox;

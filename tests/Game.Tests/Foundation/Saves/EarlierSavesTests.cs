@@ -6,8 +6,8 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Game.Tests;
 
-/// Saves that earlier versions have written, a file for each day. Each holds several players, with all rows of their stores: one who begins, one with
-/// something of everything, one in the carnival, and levels that wait.
+/// Reads saves of earlier versions, a file for each day. Each file holds all stored rows of several players: a new one, one with something of
+/// everything, one in the carnival, and some with an interrupted level.
 public sealed class EarlierSavesTests
 {
     /// Time at which the player comes back, some minutes after the saves were written.
@@ -40,7 +40,7 @@ public sealed class EarlierSavesTests
         Compare(record, JsonDocument.Parse(text).RootElement, JsonDocument.Parse(fresh).RootElement, lost);
     }
 
-    /// Adds the places of all values that the new record lacks. A field may have another name there.
+    /// Adds the paths of all values that the new record lacks to `lost`. A field may have another name in the new record.
     static void Compare(string path, JsonElement old, JsonElement fresh, List<string> lost)
     {
         if (old.ValueKind == JsonValueKind.Object && fresh.ValueKind == JsonValueKind.Object)
@@ -75,7 +75,7 @@ public sealed class EarlierSavesTests
         _ => value.GetRawText() is "0" or "false" or "null" or "\"\"",
     };
 
-    /// The players come back in the middle of a level. In the first version, nobody could: leaving a level meant losing it.
+    /// The players come back in the middle of a level, except those of the first version, in which leaving a level meant losing it.
     [Theory]
     [MemberData(nameof(Days))]
     public void Earlier_players_go_on_with_all_that_they_had(string day)

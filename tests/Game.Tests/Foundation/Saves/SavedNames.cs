@@ -10,7 +10,7 @@ namespace Game.Tests;
 /// Names of all fields that the game saves or has ever saved, one a line: the key of the record, the way to the field, and its type.
 static partial class SavedNames
 {
-    /// Names that the game reads no more, with all below them, under the reason.
+    /// Names that the game no longer reads, each with all names below it, under the reason.
     static readonly Dictionary<string, string[]> _dropped = new()
     {
         ["A screen has shown something, or the game has told a server, and does so once more."] =
@@ -49,7 +49,7 @@ static partial class SavedNames
     public static bool IsDropped(string path) => _dropped.Values.Any(names => Array.Exists(names, name =>
         path.StartsWith(name, StringComparison.Ordinal) && (path.Length == name.Length || path[name.Length] is '.' or '[' or ' ')));
 
-    /// The record under each key. Texts within other records stand under the name of their class.
+    /// Class of the record under each key. A record that is stored as text within another one stands under the name of its class.
     static readonly Dictionary<string, Type> _records = new()
     {
         [Key.ServerUserData] = typeof(PlayerRecord), [Key.UserInfo] = typeof(PlayerNotes), [Key.UserIDListInfo] = typeof(UserIDListInfo),
@@ -93,9 +93,9 @@ static partial class SavedNames
         type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsDefined(typeof(JsonIgnoreAttribute)))
             .SelectMany(field => Walk($"{path}.{field.Name}", field.FieldType, outer));
 
-    // ---- reading them
+    // ---- reading saved values
 
-    /// Returns whether the game still reads this field: two values then give two _records.
+    /// Returns true if the game still reads this field: two different values then give two different records.
     public static bool IsRead(string line)
     {
         var end = line.LastIndexOf(' ');

@@ -2,7 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Saves go by the names of fields and kinds. `names.txt` lists all that any version has saved. After a new field, FERNWICK_NAMES=new adds it there.
+/// Saves depend on the names of fields and kinds. `names.txt` lists all that any version has saved. After a new field, FERNWICK_NAMES=new adds it
+/// there.
 public class SavedNamesTests
 {
     static string[] Known => File.ReadAllLines(SavedNames.FileOf("names.txt"));
@@ -14,7 +15,7 @@ public class SavedNamesTests
         Assert.True(lost.Length == 0, $"Players would lose what is saved under these names. Add them to `FormerNames`:\n{string.Join('\n', lost)}");
     }
 
-    /// Boards hold the names of enumerations, records their numbers.
+    /// Boards are saved with the names of enumeration values, records with their numbers.
     [Fact]
     public void Saved_enumerations_keep_their_names_and_numbers()
     {

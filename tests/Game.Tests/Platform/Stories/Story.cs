@@ -88,7 +88,7 @@ sealed class Story
 
     // ---- promises
 
-    /// Checks a record that takes the place of another one: it must continue the old one, unless that was laid aside.
+    /// Checks a record that replaces an old one: the new record must continue the old one, unless the old one was laid aside.
     public void CheckChange(PlayerRecord old, PlayerRecord next)
     {
         if (CoinsOf(next) != next.endedTutorialIDList.Sum(id => _worth[id]) + Coins * GotBy(next).Count())
@@ -138,7 +138,7 @@ sealed class Story
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
-                // Without an account a game may go on by itself.
+                // Only the game of an account that is signed in must match the server's record.
                 if (game.Owner is not { } owner || Server.Find(owner.Account) is var row && row.Life != owner.Life
                     || id == before || id == here && !isSignedIn)
                     continue;
@@ -166,7 +166,7 @@ sealed class Story
         }
     }
 
-    // ---- what happens
+    // ---- events
 
     /// Delivers messages late and in any order, some twice, some never.
     void Deliver()

@@ -49,7 +49,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
             $"{question.Deed} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}",
             () => CheckDeletion(question));
 
-    /// Checks that nobody signs in again before the server knows of a deletion: what is played since would be lost.
+    /// Checks that nobody signs in again before the server knows of a deletion: the progress made after the sign-in would be lost.
     static void CheckDeletion(AccountQuestion question)
     {
         if (question.Deed != AccountDeed.Delete || !CloudLink.I.IsSignedIn) return;

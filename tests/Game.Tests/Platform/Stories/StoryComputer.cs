@@ -17,7 +17,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     public bool Runs(StoryCloud run) => IsOn && _cloud == run;
     public bool IsOnline { get; set; } = true;
 
-    /// Games of this computer that promises are about, by player.
+    /// Games on this computer for which the promises are checked, by player.
     public Dictionary<string, StoryGame> Games { get; } = [];
 
     // ---- the game
@@ -88,7 +88,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         using (new StoryDisk(_disk)) Note();
     }
 
-    // ---- what is on the disk
+    // ---- the disk
 
     static string Player => NotesKeeper.I.GetNotes()!.ID;
 
@@ -118,8 +118,8 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         }
     }
 
-    /// Compared at the end of a story: the account's game that is played here, the one that waits meanwhile, and whether a sign-out has yet to be
-    /// sent.
+    /// Compared at the end of a story. `Here`: ID of the player whose game is open. `Before`: ID of the player from before the sign-in. `HasDebts`:
+    /// true if a sign-out has yet to be sent.
     public (string Here, string Before, bool IsSignedIn, bool HasDebts) State
     {
         get
@@ -155,7 +155,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
             Games.Remove(before);
         }
         CloudLink.I.TakeOtherGame(isBefore ? aside : 0);
-        // Choosing a game is a deed, too.
+        // Choosing a game counts as progress, too.
         var next = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player))!.Clone();
         next.endedTutorialIDList.Add(story.NewDeed(0));
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Player), next);

@@ -50,7 +50,7 @@ public sealed class AC_Modified_Range_TD_ID : AAC_Modified
     public override string ToString() => $"{base.ToString()}, {startTryDifficultyID}, {endTryDifficultyID}";
 }
 
-// ---- difficulties by their place among the tries: 0 is the first, below lie harder ones
+// ---- difficulties by their place among the tries: 0 is the first, negative places are harder ones
 
 public sealed class AC_Range_TD_Index : AAC_Range_TD
 {

@@ -28,7 +28,7 @@ public abstract class AAutoConfig
     /// True to reuse elements of the board without putting them away, which is a little faster.
     public bool optimized;
 
-    /// Added to the weights by which `MoveFinder` multiplies the work that is left after each move. The first value is for the second move.
+    /// Values that are added to the weights by which `MoveFinder` multiplies the work left after each move. The first value is for the second move.
     public float[]? addBlockerScoreWeights;
     public int skillID;
 
@@ -101,7 +101,7 @@ public sealed class AC_Multi : AAC_NonFormal
     {
         public int groupID;
 
-        /// 0: all of the group.
+        /// ID of the level, or 0 for all levels of the group.
         public int levelID;
         public int tryDifficultyID;
 

@@ -38,11 +38,11 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
     public bool Exists => Properties is not null;
     InGameLevelSubData_Property? Properties => LevelLoader.LoadBuildExceptBriefData(FileGroup, FileLevel)?.propertyData;
 
-    // ---- at which difficulties it can be played
+    // ---- difficulties of the level
 
     DifficultySequenceTemplateData? Sequence => DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel));
 
-    /// Returns the first difficulty between two IDs that exists for the level's number of colours. For 0 and 0, the level's own.
+    /// Returns the first difficulty between two IDs that exists for the level's number of colours, or the level's own if both IDs are 0.
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int first, int last)
     {
         if (first == 0 && last == 0) return [(0, 0)];

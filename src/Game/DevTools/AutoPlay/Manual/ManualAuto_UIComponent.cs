@@ -40,7 +40,7 @@ public sealed class ManualAuto_UIComponent : Component
         IAPManager.I?.GivesForNothing = isOn && _autoPlayData.purchase;
     }
 
-    /// Another preset may run already, at its own speed.
+    /// Sets the clock back to its normal speed, unless another preset runs already, at its own speed.
     protected override void OnDestroy()
     {
         if (!World.Root.FindAll<ManualAuto_UIComponent>().Exists(other => other != this && other.Exists())) World.Clock.Scale = 1;

@@ -10,7 +10,7 @@ public sealed class UIAuto : APopup
     protected override void OnUISetInfo() => _autoList.SetInfo();
 }
 
-/// `autoName`: name of its template.
+/// `autoName`: name of the automatic player's template.
 public sealed record UIAutoListUnitData(string autoName);
 
 public sealed class UIAutoList : AUIScrollList<UIAutoListUnit, UIAutoListUnitData>

@@ -7,7 +7,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 
     public AAutoConfig Config { get; private set; } = null!;
 
-    /// Plays of the current level that are over.
+    /// Returns how many plays of the current level are over.
     public abstract int GetCurrRepeatForPrint();
 
     /// Progress of the run, for the log: "level 3 of 20".

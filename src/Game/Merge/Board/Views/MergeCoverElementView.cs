@@ -6,7 +6,7 @@ public sealed class MergeCoverElementView : AMergeElementView
     /// Distance that a cloud drifts to each side, and seconds for one way.
     const float Drift = 5, DriftSeconds = 2.4f;
 
-    /// Seconds between the flashes of a cloud, and the step by which other clouds wait longer.
+    /// Shortest pause between the flashes of a cloud, in seconds, and the step by which the pauses of other clouds are longer.
     const float FlashPause = 9, FlashStep = 0.8f;
 
     readonly Node _pivot = null!;

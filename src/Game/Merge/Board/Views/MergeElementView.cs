@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Draws an element as one picture. `_iconRecommend` is the light behind it for a hint, `_ready` the larger one while a building waits for it.
+/// Draws an element as one picture. `_iconRecommend`: light behind a highlighted element. `_ready`: larger light behind an element that a hint tells
+/// the player to bring to a building site.
 public class MergeElementView : AMergeElementView
 {
     readonly Node _pivot = null!;

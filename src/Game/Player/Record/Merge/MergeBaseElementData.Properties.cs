@@ -33,7 +33,8 @@ public sealed class MEP_LockState : AMergeElementParam
     public List<int> lockIDList = [];
 }
 
-/// Each read creates a new object: after changing it, call `SetSpecialProperty`. There is at most one of each kind.
+/// Special properties of an element, at most one of each kind. `GetSpecialProperty` returns a new object each time: after changing it, call
+/// `SetSpecialProperty`.
 public sealed partial class MergeBaseElementData
 {
     public T? GetSpecialProperty<T>() where T : AMergeElementParam
@@ -49,7 +50,7 @@ public sealed partial class MergeBaseElementData
         else specialPropertyList[index] = text;
     }
 
-    /// Returns false if it had none.
+    /// Returns false if the element has no such property.
     public bool RemoveSpecialProperty<T>() where T : AMergeElementParam
     {
         var index = IndexOf<T>();
@@ -67,8 +68,8 @@ public sealed partial class MergeBaseElementData
         return -1;
     }
 
-    /// UTC ticks until which the element waits; 0 if it never had to. Each move asks all elements, so the number is read without parsing the whole
-    /// text.
+    /// UTC ticks until which the element waits; 0 if it never had to. Each move reads this for all elements, so the number is found without parsing
+    /// the whole text.
     public long UnlockTime
     {
         get
@@ -97,7 +98,7 @@ public sealed partial class MergeBaseElementData
         return wishes.Contains(elementID) ? wishes : null;
     }
 
-    /// Returns whether the building site has everything now.
+    /// Removes the element from those that the building site needs. Returns whether the site has everything now.
     public bool SubtractConsumeElementID(int consumeElementID)
     {
         if (GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) return true;
@@ -108,7 +109,7 @@ public sealed partial class MergeBaseElementData
 
     // ---- how many elements it can still create
 
-    /// Does nothing if there is a count already. -1 means none.
+    /// Sets the count, unless the element has one already. -1 means that there is none.
     public void InitRemainGenerateCount(int count)
     {
         if (GetSpecialProperty<MEP_RemainGenerateCount>() is null or { remainGenerateCount: -1 })

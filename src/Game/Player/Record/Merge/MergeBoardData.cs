@@ -23,7 +23,7 @@ public sealed class MergeBoardData
     public int GetEmptyCellDataCount() => mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
 }
 
-/// Which element covers a cell, and which lid lies on it: 0 is none. A large element stands in all of its cells.
+/// The element that covers a cell, and the lid that lies on it; 0 if there is none. A large element stands in all of its cells.
 public sealed class MergeBoardCellData
 {
     [Field(1)] public Coord coord;

@@ -69,7 +69,7 @@ public sealed class MergeData
     public MergeCoverElementData? GetMergeCoverElementData(Coord coord) =>
         mergeBoardData.GetCellData(coord) is { coverElementUID: not 0 } cell ? GetMergeCoverElementData(cell.coverElementUID) : null;
 
-    /// Counts those on the board and in the inventory.
+    /// Returns how many elements with this ID are on the board and in the inventory.
     public int GetMergeBaseElementCount(int ID)
     {
         var count = 0;

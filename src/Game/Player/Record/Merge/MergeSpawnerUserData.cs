@@ -9,7 +9,7 @@ public sealed class MergeSpawnerUserData
     [Field(4)] public long spawnCooltimeEndTicks;
     [Field(5)] public int mergeElementDataSubID;
 
-    /// Place in the list of elements that it brings; -1 if a new list begins.
+    /// Index of the next element in the sequence that the spawner brings; -1 until the spawner is used for the first time.
     [Field(6)] public int spawnElementIDArrayIndex = -1;
 
     public int GroupID => MergeIDs.GetGroupID(ID);
