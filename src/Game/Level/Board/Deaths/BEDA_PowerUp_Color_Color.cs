@@ -26,10 +26,10 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         _sortedCoordList.Sort((a, b) => Coord.Distance(a, center) - Coord.Distance(b, center));
         World.Sounds.Play("sfx_combi_color_color_explode");
         yield return Rules.Pause(_delay);
-        // Only log a warning: after a win, all power-ups go off while elements still fall.
+        // This is no error: after a win, all power-ups go off while elements still fall.
         foreach (var coord in _sortedCoordList)
             if (Board.GetBaseElement(coord) is { } element && element.IsPlaying())
-                Log.Warning("Level", $"Playing BE. ID : {element.ID}, Coord : {coord}");
+                Log.Info("Level", $"Playing BE. ID : {element.ID}, Coord : {coord}");
 
         using (Board.Lock(InGameLogicLockType.DoubleCCHit)) yield return Wait.For(StrikeRings(center));
         yield return Rules.Pause(_unlockDelay);
