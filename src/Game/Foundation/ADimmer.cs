@@ -11,7 +11,8 @@ public abstract class ADimmer<T> : ACallIDHolder<T> where T : ADimmer<T>
         _dimmerObject.Active = false;
     }
 
-    /// Interrupts the hold with this ID until the result is disposed of. Its owner is not told. Returns null if there is no such hold.
+    /// Interrupts the hold that was taken with this `callID`. It goes on when the result is disposed of. The owner of the hold is not told. Returns
+    /// null if there is no such hold.
     public HeldBy<string>.Interruption? Interrupt(string callID) => Holders.Interrupt(callID);
 
     public int GetDimmerCount() => Holders.Count;

@@ -106,6 +106,6 @@ public static class Formats
         static string Text(string id, params ReadOnlySpan<object?> values) => StringDataManager.I.GetString(id, values);
     }
 
-    /// Returns the remaining time without its seconds, for texts that stand still.
+    /// Returns the remaining time without its seconds, for texts that are not updated every second.
     public static string GetRemainingMinutes(long ticks) => GetRemainingTimeFormatInDoubleScore(ticks - ticks % TimeSpan.TicksPerMinute);
 }

@@ -20,7 +20,8 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         return hold;
     }
 
-    /// Interrupts the hold for this reason until the result is disposed of. Its owner is not told. Returns null if there is no such hold.
+    /// Interrupts the hold that was taken with this `reason`. It goes on when the result is disposed of. The owner of the hold is not told. Returns
+    /// null if there is no such hold.
     public Interruption? Interrupt(T reason)
     {
         if (_holds.FindLast(hold => EqualityComparer<T>.Default.Equals(hold.Reason, reason)) is not { } hold) return null;

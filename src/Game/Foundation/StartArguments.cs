@@ -7,7 +7,7 @@ public sealed record StartArguments(Dictionary<string, string> Values)
 {
     public static StartArguments Current => World.Current.Find<StartArguments>() ?? Parse(Environment.GetCommandLineArgs());
 
-    /// All arguments with one dash and a value.
+    /// Names of all arguments that are written with one dash and followed by a value.
     public static readonly string[] Names =
     [
         "level", "merge", "link", "sendlogs", "autoconfigpath", "continueauto", "autoconfigidnumbering", "autoplaymode", "playdatasheetid",

@@ -16,7 +16,7 @@ public sealed partial class InGameStartInfo
     public bool useWinningStreak = true;
     public bool showAdsButton;
 
-    // The level as the player counts it, and its file.
+    // `release...`: the level as the player counts it. `file...`: the file of the level.
     public int releaseLevelGroupID;
     public int releaseLevel;
     public int fileLevelGroupID = LevelGroup.Default;
@@ -68,7 +68,7 @@ public sealed partial class InGameStartInfo
     public bool formalPlay;
     public AutoModeType autoModeType;
 
-    /// Replaces tryDifficultyID where it is not 0.
+    /// If this is not 0, it replaces `tryDifficultyID`.
     public int dynamicDifficultyID;
     public int dynamicDifficultyStepSize = 1;
     public long enterInGameTicks;

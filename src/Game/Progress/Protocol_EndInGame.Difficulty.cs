@@ -52,7 +52,7 @@ public sealed partial class Protocol_EndInGame
             contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
     }
 
-    // ---- how clear a win or a loss was
+    // ---- weights of wins and losses
 
     static int FindWinDegree(int remainingMoveCount) => DataManager.I.GetWinDegreeWeightDataByRemainMoveCount(remainingMoveCount)?.degreeWeight ?? 0;
 

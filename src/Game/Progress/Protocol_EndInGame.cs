@@ -24,7 +24,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int addedCoin, addedEnergy, addedTrophy;
         public int difficultyBonusRate = 1;
 
-        /// Stars of this win, with all multipliers and without.
+        /// `addedStar`: stars of this win with all multipliers. `addedStarOriginal`: the same without them.
         public int addedStar = 1, addedStarOriginal = 1;
         public int addedForestLeagueScore;
         public bool hotTimeApplied;
@@ -108,7 +108,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return after;
     }
 
-    /// Returns the rewards of a win, multiplied for a winning streak and for a hard level. Hard levels count more in the main line only.
+    /// Returns the rewards of a win. A hard level multiplies energy and league score, but only in the main line. A winning streak or double time
+    /// multiplies the league score, and the stars in `response`.
     static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var (isMain, isArena) = (own.levelCategoryID == LevelCategory.Main, own.levelCategoryID == LevelCategory.AllStarArena);

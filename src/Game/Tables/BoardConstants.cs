@@ -12,7 +12,7 @@ public sealed class BoardConstants
     public float spawnCellGap = 0.2f;
     public FrameCellData[] frameCellDatas = [];
 
-    // ---- spawning: what holds in levels without a difficulty, in parts of 10,000
+    // ---- spawning in levels without a difficulty, in parts of 10,000
 
     public int defaultInitPieceConnectionPermyriad = 5000;
     public int defaultPowerUpLineDirBlockerTargetPermyriad = 5000;
@@ -33,10 +33,11 @@ public sealed class BoardConstants
 
     // ---- goals and results
 
-    /// How much harder blockers are with one colour, with two, and so on, in parts of 10,000.
+    /// Factors for the difficulty of blockers, in parts of 10,000: the first for levels with one colour, the next for two colours, and so on.
     public int[] blockerScorePieceColorPermyriadWeights = [4000, 5500, 7500, 10000, 12500, 15000];
 
-    // Seconds until the logo of the bonus time appears, until the board can be touched again, and until the bonus begins.
+    // Seconds of the three steps before the bonus time: until its logo appears, then until the board can be touched again, then until the bonus
+    // begins.
     public float uiBonusTimeSeqDelay = 0.1f;
     public float uiBonusTimeSeqShow = 0.5f;
     public float uiBonusTimeSeqSkippable = 0.6f;
@@ -52,7 +53,8 @@ public sealed class BoardConstants
     /// ID of the element with energy that each new day brings to the island.
     public int mergeMorningElementID;
 
-    // Seconds without a touch until the merge board gives a hint: two elements that merge, a spawner, or the inventory.
+    // Seconds without a touch until the merge board gives a hint. The first is for a hint to two elements that merge, the second for a spawner, the
+    // third for the inventory.
     public float mergeInputWaitDuration = 5;
     public float spawnInputWaitDuration = 5;
     public float mergeInventoryInsertWaitDuration = 5;

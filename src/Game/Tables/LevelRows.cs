@@ -12,7 +12,7 @@ public sealed class ReleaseLevelData : AData
     public static DoubleID MakeID(int releaseGroup, int releaseLevel) => new(releaseGroup, releaseLevel);
 }
 
-/// 1 main levels, 2 grand carnival, 3 all-star arena.
+/// A category of levels. `ID`: 1 for the main levels, 2 for the grand carnival, 3 for the all-star arena.
 public sealed class LevelCategoryData : ASingleIDData_Int
 {
     public CurrencyType consumeCurrencyType;

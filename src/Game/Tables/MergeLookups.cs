@@ -61,7 +61,7 @@ public static class MergeLookups
         dataManager.FindData<EpisodeData>(Key.EpisodeData,
             row => row.spawnerGroupIDs.Contains(spawnerGroupID) && row.GetSpawnerMaxStage(spawnerGroupID) >= stage)?.ID ?? 0;
 
-    // ---- goals: the rows of episode 0 stand in for an episode without any
+    // ---- goals; an episode without rows uses those of episode 0
 
     public static EpisodeMergeGoalData? GetEpisodeMergeGoalData(this DataManager dataManager, int episodeID, int goalElementID) =>
         dataManager.GetData<EpisodeMergeGoalData>(EpisodeMergeGoalData.MakeID(episodeID, goalElementID))

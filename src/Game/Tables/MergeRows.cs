@@ -15,7 +15,7 @@ public sealed class EpisodeData : ASingleIDData_Int
     [ArrayGroup(1)] public int[] rewardOrders = [];
     [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
 
-    /// Rewards for building the island, and for building it again.
+    /// `readyRewardID`: reward for building the island. `againRewardID`: reward for building it again.
     [Dependency(DataManager.Key.GameRewardData)] public int readyRewardID, againRewardID;
     public int releaseLevel;
     [ArrayGroup(2)] public int[] spawnerGroupIDs = [];
@@ -96,7 +96,7 @@ public sealed class MergeElementData : ASingleIDData_Int
     public bool canMove;
     public bool canStoreInventory;
 
-    /// No rule reads these two.
+    /// No rule reads these two columns.
     public int mergeElementScore, subtractTimeSecond;
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;

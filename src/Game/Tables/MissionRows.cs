@@ -40,7 +40,7 @@ public sealed class MissionData : ASingleIDData_Int
         countInDescription ? StringDataManager.I.GetString(descriptionID, missionGoalCount) : StringDataManager.I.GetString(descriptionID);
 }
 
-/// The deeds that a mission counts.
+/// A kind of mission: the actions that it counts, and its icon.
 public sealed class MissionTypeData : ASingleIDData_Int
 {
     public MissionType missionType;

@@ -78,7 +78,7 @@ public sealed class StartDifficultyData : APieceCountData
             ? "" : $"Invalid pieceCount. StartDifficulty : {ID}, PieceCount : {pieceCount}";
 }
 
-/// How often each colour falls after the first moves, in one row with other settings. No rule reads this table.
+/// The chance of each colour to fall after the first moves, and one more setting. No rule reads this table.
 public sealed class GeneralDifficultyData : APieceCountData
 {
     public int powerUpLineDirBlockerTarget;

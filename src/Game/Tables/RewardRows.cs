@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The double time of a day of the week.
+/// A day of the week, with its reward of double time.
 public sealed class WeekdayData : AData
 {
     public DayType ID;

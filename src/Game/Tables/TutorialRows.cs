@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class TutorialData : ASingleIDData_Int
 {
-    /// How the next two columns count levels. Both are 0 if the tutorial belongs to no level.
+    /// Tells how `levelGroupID` and `level` count levels. These two are 0 if the tutorial belongs to no level.
     public LevelIDType levelIDType;
     public int levelGroupID;
     public int level;

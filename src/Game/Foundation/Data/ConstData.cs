@@ -43,7 +43,8 @@ public sealed partial class ConstData : AData
     /// Web page for reviews of the game. If it is empty, nobody is asked for one.
     public string reviewAddress = "";
 
-    /// First levels of the two questions, and how many times each is asked at most. Step 1 asks whether the game is fun, step 2 for a review.
+    /// Step 1 asks whether the game is fun, step 2 asks for a review. `inAppReviewLevel_...`: first level at which the question is asked.
+    /// `inAppReviewTotalCount_...`: how often it is asked at most.
     public int inAppReviewLevel_Step1, inAppReviewLevel_Step2, inAppReviewTotalCount_Step1, inAppReviewTotalCount_Step2;
 
     // ---- columns that may be in the row, but that no rule reads yet

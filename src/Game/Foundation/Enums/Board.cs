@@ -83,7 +83,7 @@ public enum SeparatedSpriteFlag
     VerticalAndDiagonal = 5, EmptyOutline = 6,
 }
 
-/// Direction of a vector, seen from another one.
+/// Direction in which a vector points, compared with another vector.
 public enum VectorDirType
 {
     None = 0, Same = 1, RightNear = 2, Right = 3, RightFar = 4, Opposite = 5, LeftFar = 6, Left = 7, LeftNear = 8,

@@ -14,7 +14,7 @@ public enum InGameState { None = 0, Ready = 1, Play = 2, Fail = 3, BonusTime = 4
 
 public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3, Edit_Drag = 4 }
 
-/// Things that keep a board busy besides its elements, ordered by what has to wait for them.
+/// Things besides the elements that keep a board busy. Those with low values stop more than those with high ones.
 public enum InGameLogicLockType
 {
     None = 0, DisableForAfterCompleteGoal = 1, GeneratePowerUp = 2, Combination = 3, DoubleCCHit = 4, LongAnimation = 5,
@@ -47,14 +47,14 @@ public enum AutoModeType
     Modified_Range_TD_ID = 7, Modified_Range_TD_Index = 8, Modified_Range_TD_Multi = 9,
 }
 
-/// In parts of 10,000.
+/// Values are in parts of 10,000: `SD_5` is 5 percent.
 public enum StartDifficultyType
 {
     None = -1, SD_0 = 0, SD_5 = 500, SD_15 = 1500, SD_30 = 3000, SD_50 = 5000, SD_70 = 7000, SD_85 = 8500, SD_95 = 9500,
     SD_100 = 10000,
 }
 
-/// In parts of 10,000.
+/// Values are in parts of 10,000: `GD_5` is 5 percent.
 public enum GeneralDifficultyType
 {
     None = -1, GD_0 = 0, GD_5 = 500, GD_15 = 1500, GD_30 = 3000, GD_50 = 5000, GD_70 = 7000, GD_85 = 8500, GD_95 = 9500,

@@ -67,7 +67,7 @@ static partial class TornJson
                         opened.Add(new(opened.Count == 0 ? type : opened[^1].Next, json.TokenType == JsonTokenType.StartArray));
                         break;
                     case JsonTokenType.EndObject or JsonTokenType.EndArray:
-                        // A letter has turned into a bracket: the record seems to end, but there is more text.
+                        // If more text follows the last closing bracket, that bracket is a damaged letter, not the end of the record.
                         if (opened.Count == 1 && text.AsSpan(read).ContainsAnyExcept(" \n\0"u8)) return new(sound, read, true, opened);
                         opened.RemoveAt(opened.Count - 1);
                         break;

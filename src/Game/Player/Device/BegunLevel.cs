@@ -9,7 +9,7 @@ public sealed class BegunLevel
     /// True if the player has made no move, because the game had opened the level by itself or the player left at once. The level then costs nothing.
     public bool isUntouched;
 
-    /// Times that the player has paid for more moves. The moves themselves are saved with the board, a moment later.
+    /// Counts how often the player has paid for more moves. The moves themselves are saved with the board, a moment later.
     public int paidContinues;
 
     /// Coins that were paid for more moves. If the level could not be played to its end, these coins and its price are given back.

@@ -12,7 +12,8 @@ public sealed class PlatformData
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
-    /// Providers that the player has signed in with, the account's pass with its server (encrypted), and the ID of the player who played here before.
+    /// `signedInWith`: providers that the player has signed in with. `accountPass`: the account's pass for its server, encrypted. `userBeforeSignIn`:
+    /// ID of the player who played here before.
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
@@ -22,7 +23,7 @@ public sealed class PlatformData
     /// True while the game deletes everything at the player's wish. If it is killed meanwhile, the fair asks again (`DeletionStep`).
     public bool isDeleting;
 
-    /// Address of the server, and this computer's pass for it (encrypted).
+    /// `cloudServer`: address of the server. `cloudPass`: this computer's pass for it, encrypted.
     public string cloudServer = "", cloudPass = "";
 
     /// Secret by which all servers know this game, encrypted.

@@ -22,7 +22,7 @@ public abstract partial class LevelFare : Refillable
     public abstract ProtocolErrorCode NotInInboxCode { get; }
     public abstract string FullMessageID { get; }
 
-    /// Protocols that buy lives or tickets, and that take them out of the inbox.
+    /// `RefillProtocol` sells lives or tickets for coins. `InboxProtocol` takes them out of the inbox.
     public abstract ProtocolID RefillProtocol { get; }
     public abstract ProtocolID InboxProtocol { get; }
 

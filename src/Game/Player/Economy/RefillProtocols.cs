@@ -11,7 +11,7 @@ public abstract class ARefillProtocol : AProtocol
     {
         public int consumed, refilledCount;
 
-        // Currency that the player has too little of, and the price.
+        // `notEnoughCurrencyType`: currency that the player has too little of. `notEnoughCurrencyValue`: the price.
         public CurrencyType notEnoughCurrencyType;
         public int notEnoughCurrencyValue;
     }

@@ -36,11 +36,11 @@ public sealed class EndedLevel(DateTime now, int oldLevel, PlayedLevel played) :
     /// True for a win that counts for events.
     public bool IsWon => played.success && played.applyContents;
 
-    /// Wins in a row including this one, and losses in a row before it.
+    /// `WinStreak`: wins in a row, including this level. `LoseStreak`: losses in a row before this level.
     public int WinStreak { get; init; }
     public int LoseStreak { get; init; }
 
-    /// Multipliers for a winning streak and for a hard level.
+    /// `RewardRate`: factor for a winning streak or double time. `DifficultyRate`: factor for a hard level.
     public int RewardRate { get; init; } = 1;
     public int DifficultyRate { get; init; } = 1;
     public int LeagueScore { get; init; }

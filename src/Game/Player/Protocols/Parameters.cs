@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Base of the requests to a protocol. Each protocol extends it by its own RequestParam.
 public class ARequestParam
 {
-    /// Both are set by `AProtocol.Request`.
+    /// `AProtocol.Request` sets `userID` and `ticks`.
     public string userID = "";
     public long ticks;
 }

@@ -22,7 +22,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     /// True for another run on the same day, which has smaller rewards.
     public bool HasSmallPresents { get; init; }
 
-    /// Levels that the player wins during a parade. Places that ask for more are left out.
+    /// Number of levels that the player wins during a parade. Places in the run that are meant for players with more wins are left out.
     public int WinCount { get; init; } = int.MaxValue;
 
     /// Stages before this one have their levels already.

@@ -72,7 +72,8 @@ public static class Pace
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>
         ToPercent(record.GetPace() * GetMissionRate(record) / (Math.Max(winCount, LeastPace) * UsualRate), HasRoadAhead(record) ? 1 : PartBehindRoad);
 
-    /// Returns the size of a mission that begins on its last evening: half at most, and less if the player's usual winning streak is missing.
+    /// Returns the size of a mission that begins on its last evening: at most half of `size`, and less if the player's winning streak is now shorter
+    /// than usual.
     public static int GetSizeForEvening(PlayerRecord record, int size)
     {
         var rate = DataManager.I.GetRewardRateOfStreak(record.GetWinStreakCountForData(LevelCategory.Main));

@@ -2,7 +2,8 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// Levels that were won during this parade and during the last one. They are counted even before parades are open to the player.
+    /// `paradeWinCount`: levels won during this parade. `lastParadeWinCount`: levels won during the parade before. They are counted even before
+    /// parades are open to the player.
     [Field(2071)] public int paradeWinCount;
     [Field(2092)] public int lastParadeWinCount;
 

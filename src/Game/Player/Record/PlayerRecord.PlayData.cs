@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         GetUserPlayData(levelCategoryID).tryDifficultySignedIndex = value;
     }
 
-    /// Losses at one level before it was won, and how clear they were.
+    /// The losses at one level until it is won. `degreeSum`: sum of their weights, see `LoseDegreeWeightData`.
     public class HardWinResultData
     {
         [Field(0)] public int level;

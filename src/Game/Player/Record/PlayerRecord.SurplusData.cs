@@ -19,7 +19,7 @@ public sealed partial class PlayerRecord
         [Field(6)] public int lives;
         [Field(7)] public int tickets;
 
-        /// ID of a text about a feat of the player, which replaces the sender's own text, and the name of the rival who was beaten.
+        /// `about`: ID of a text about a feat of the player, which replaces the sender's own text. `rival`: name of the beaten rival.
         [Field(8)] public string about = "";
         [Field(9)] public string rival = "";
     }

@@ -23,8 +23,8 @@ public sealed partial class PlayerRecord
         public int ConsumeBooster(int ID, int count) => boosterDataList.Consume(ID, count);
         public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
 
-        /// Returns whether there is more of anything here than in `other`. A booster that `other` doesn't list counts as more, even if there are
-        /// none.
+        /// Returns whether any balance or booster is higher here than in `other`. A booster that `other` doesn't list counts as higher, even if its
+        /// count is 0.
         public bool IsAssetExceeded(UserAssetData other) =>
             coin > other.coin || life > other.life || ticket > other.ticket || energy > other.energy
             || boosterDataList.Exists(booster => other.GetBoosterData(booster.ID) is not { } known || known.count < booster.count)

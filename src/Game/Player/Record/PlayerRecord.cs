@@ -84,7 +84,7 @@ public sealed partial class PlayerRecord
 
     [Field(2060)] public List<Sending> line = [];
 
-    /// Times that the player has won, spent or chosen something.
+    /// Counts how often the player has won, spent or chosen something.
     [Field(2061)] public int deeds;
     [Field(2062)] public List<CSRewardData> receivedGiftList = [];
 
@@ -98,7 +98,7 @@ public sealed partial class PlayerRecord
     [Field(2101)] public long ticketsPaidUntilTicks;
     [Field(2102)] public long energyPaidUntilTicks;
 
-    // The clock's last leap that may have been wrong: the times before and after it. Both are 0 if there is none.
+    // The clock's last leap that may have been wrong. `leapFromTicks`: time before it. `leapToTicks`: time after it. Both are 0 if there is none.
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
@@ -108,7 +108,7 @@ public sealed partial class PlayerRecord
     /// Ticks for which the present level was played, without the time of explanations.
     [Field(2260)] public long levelTicks;
 
-    // The days of the last bonuses and pocket money, the latest at the end.
+    // `dailyBonusDays`: days of the last daily bonuses. `pocketMoneyDays`: days of the last pocket money. The latest day is at the end.
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
 

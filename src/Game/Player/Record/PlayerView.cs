@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The player as screens see them: a copy of the record, which is replaced after every protocol. To compare with a later state, keep a `Clone`. What
-/// many screens need has a name here, such as `Level`. Everything else they read from the `Record` itself: `player.Record.paradeMission`.
+/// The player as screens see them: a copy of the record, which is replaced after every protocol. To compare with a later state, keep a `Clone`.
+/// Values that many screens need have a name here, such as `Level`. Screens read all others from the `Record` itself: `player.Record.paradeMission`.
 public sealed partial class PlayerView
 {
     /// Only for reading: the next protocol replaces it.

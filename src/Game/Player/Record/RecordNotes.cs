@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Notes that this computer saves beside a player's record, and never sends.
 public sealed class RecordNotes
 {
-    /// The account that the record belongs to, or "" for none, and the account's life: deleting an account begins the next one.
+    /// `account`: the account that the record belongs to, or "" for none. `life`: number of the account's life. Deleting an account begins its next
+    /// life.
     public string account = "";
     public int life;
 

@@ -23,7 +23,8 @@ public sealed class MergeBoardData
     public int GetEmptyCellDataCount() => mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
 }
 
-/// The element that covers a cell, and the lid that lies on it; 0 if there is none. A large element stands in all of its cells.
+/// A cell of the merge board. `elementUID`: the element that covers the cell. `coverElementUID`: the lid that lies on it. Each is 0 if there is none.
+/// A large element stands in all of its cells.
 public sealed class MergeBoardCellData
 {
     [Field(1)] public Coord coord;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Elements and spawners that the player has seen, and others that are only unlocked. None is in both lists.
+/// Elements and spawners that the player has seen (`discover...`), and others that are only unlocked (`unlocked...`). None is in both lists.
 public sealed class MergeCollectionData
 {
     [Field(1)] public List<int> discoverElementIDList = [];

@@ -19,12 +19,12 @@ public sealed class MergeData
     [Field(8)] public List<MergeCoverElementData> mergeCoverElementDataList = [];
     [Field(9)] public MergeCollectionData mergeCollectionData = new();
 
-    // ---- which groups of elements still yield pieces of the puzzle, and how many
+    // ---- pieces of the puzzle that elements still bring
 
     [Field(10)] public List<int> pieceGenerateSiteIDList = [];
     [Field(11)] public List<int> pieceGenerateRemainCountList = [];
 
-    // ---- what the tables said when the episode began
+    // ---- copies of table values from the start of the episode
 
     [Field(101)] public int[]? spawnerGroupIDs;
     [Field(102)] public int[]? spawnerMaxStages;
