@@ -5,7 +5,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
 {
     const float PopSeconds = 0.3f, ReadSeconds = 0.25f, HoldSeconds = 0.4f;
 
-    /// Width of the picture from which the level's mark has its full size, and below which it is hidden.
+    /// The level's mark has its full size if the picture is at least `WidthForWords` wide. It is hidden below `LeastWidthForWords`.
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
     /// Factor for the width of the text if it names two levels.
@@ -32,7 +32,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// False for things that come on a later day.
     readonly bool _tellsLevel = true;
 
-    /// False where many things lie close together: a single one has no number there.
+    /// False where many things lie close together: the number 1 is then left out.
     readonly bool _tellsOne = true;
 
     int _multiCount = 1;

@@ -50,7 +50,8 @@ public sealed class UITabController : Component
 /// A tab.
 public sealed class UITabControllerUnit : Component
 {
-    /// Shown while this tab is selected, and while another one is. They may lie elsewhere, for example in front of and behind a sheet.
+    /// `_selectedObject`: shown while this tab is selected. `_deselectedObject`: shown while another tab is. Both may lie outside the tab, for
+    /// example in front of a sheet and behind it.
     Node _selectedObject = null!, _deselectedObject = null!;
 
     // Shown while the tab can be selected, and while it can't.
