@@ -12,7 +12,7 @@ public sealed class UIReward : APopup
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
-    /// For rewards that fly from the place where they were claimed: seconds in which they swell there, and their scale before that.
+    /// For rewards that fly from the place where they were claimed: they first grow there from the scale `SeenScale`, for `LeaveSeconds`.
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
     /// Deliveries: the parts that the counters still leave out.

@@ -80,7 +80,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
 
 public abstract class AUIScrollPickerItem<TData> : AUIScrollListUnit<TData>
 {
-    /// The part of the row that is larger in the middle.
+    /// The part of the row that grows when the row comes to the middle of the view.
     Group _body = null!;
 
     internal void Look(float size)

@@ -54,7 +54,7 @@ public sealed class UITabControllerUnit : Component
     /// example in front of a sheet and behind it.
     Node _selectedObject = null!, _deselectedObject = null!;
 
-    // Shown while the tab can be selected, and while it can't.
+    // `_enabledObject`: shown while the tab can be selected. `_disabledObject`: shown while it can't.
     Node? _enabledObject = null, _disabledObject = null;
     Action<UITabControllerUnit>? _onBtnUnit;
     bool _isActive = true;
