@@ -31,7 +31,7 @@ public sealed partial class CloudLink
         yield return Wait.For(AskUntilAnswered("GetProviders", stop => cloud.GetProviders(stop), providers => _providers = providers));
     }
 
-    /// Notes the computer's network address for the logs. The first one stays.
+    /// Saves the computer's network address for the logs, unless an address is saved already.
     static void NoteAddress(string address)
     {
         if (address == "" || Global.Notes is not { userDeviceIP: "" }) return;

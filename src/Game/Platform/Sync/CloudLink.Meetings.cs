@@ -164,7 +164,8 @@ public sealed partial class CloudLink
         }
     }
 
-    /// Sends the whole record. If the player has won, spent or chosen something since the last time, first adds a new number to its `line`.
+    /// Sends the whole record. If the player has won, spent or chosen something since the last time, first marks it as a new state, by the next
+    /// number of this run in `line`.
     void Send(AccountState there)
     {
         if (OwnNotes.isNew)

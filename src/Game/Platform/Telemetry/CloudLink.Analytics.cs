@@ -7,7 +7,7 @@ public sealed partial class CloudLink
 {
     const int MaxParamCount = 25;
 
-    /// Seconds after which a page is sent, and the number of events that fills it sooner.
+    /// A page is sent after `PageInterval` seconds, or as soon as it has `EventsOfPage` events.
     const float PageInterval = 300;
     const int EventsOfPage = 500;
 

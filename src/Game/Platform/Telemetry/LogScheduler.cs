@@ -12,7 +12,7 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
     /// Name of the same folder in earlier versions.
     const string FormerSentDirectory = "sent";
 
-    /// Seconds between two attempts to send a log, and after a failed one.
+    /// `Interval`: seconds between two attempts to send a log. `TimeAfterFailure`: additional seconds after a failed attempt.
     const float Interval = 2, TimeAfterFailure = 60;
 
     /// While there is nothing to send, only one of this many attempts is made. It also tries refused logs again.

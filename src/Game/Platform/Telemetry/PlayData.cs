@@ -70,7 +70,7 @@ public sealed partial class PlayData : ALog
     {
         public int currentReleaseGroupID, currentReleaseLevelID, winningStreak;
 
-        /// The place in the carnival, and the round of the arena; 0 if none is played.
+        /// `currentLevelID_category_2`: the player's place in the carnival. `currentLevelID_category_3`: the arena's round. 0 if it isn't played.
         public int currentLevelID_category_2, currentLevelID_category_3;
         public int episodeID;
     }
@@ -111,7 +111,7 @@ public sealed partial class PlayData : ALog
         public int tryCount, targetTryCount;
         public string tryResult = "", failType = "";
 
-        /// In percent: the moves left after a win, and the work left after a loss. The other one is -1.
+        /// `scoreClear`: percentage of the moves left after a win, else -1. `scoreFail`: percentage of the work left after a loss, else -1.
         public int scoreClear, scoreFail;
 
         /// 1 if the level was played without boosters, bonus and continue; otherwise 0.
@@ -133,7 +133,7 @@ public sealed partial class PlayData : ALog
         public uint levelCategoryRound;
         public int levelCategory, skillID;
 
-        /// Power-ups made: lines, areas, colours.
+        /// Number of power-ups that were made. `LB`: for lines; `AB`: for areas; `CC`: for colours.
         public int generatePowerUpCount_LB, generatePowerUpCount_AB, generatePowerUpCount_CC;
     }
 

@@ -57,7 +57,7 @@ public static class PrePlay
         });
     }
 
-    /// Offers the next round of the arena, if there is one. The arena's skill helps players who have won it. With `goesOn`, the round begins at once.
+    /// Offers the next round of the arena, if there is one. Players who own the round's skill play with it. With `goesOn`, the round begins at once.
     public static void ShowAllStarArenaPrePlay(bool goesOn = false)
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Calculates how long a message stays that goes by itself.
+/// Calculates how long a message stays if it disappears by itself.
 public static class Reading
 {
-    /// Seconds to notice a message, and for each of its letters, for somebody who reads slowly.
+    /// `SecondsToNotice`: time until the player notices a message. `SecondsPerLetter`: time for each of its letters, for somebody who reads slowly.
     const float SecondsToNotice = 1.5f, SecondsPerLetter = 0.07f;
 
     /// Seconds for each thing in a box: to see what it is, and how many.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A bubble with the level that opens what was tapped. It goes by itself once it is read.
+/// A bubble that says from which level on the tapped thing can be used. It closes by itself after the time needed to read it.
 public sealed class UIUnlockLevelTooltip : UIMsgModeless
 {
     public override PopupID PopupID => PopupID.UnlockLevelTooltip;

@@ -12,7 +12,7 @@ public sealed class UIReward : APopup
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
-    /// For rewards that fly from the place where they were claimed: seconds in which they swell there, and their scale before that.
+    /// For rewards that fly from the place where they were claimed: they first grow there from the scale `SeenScale`, for `LeaveSeconds`.
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
     /// Deliveries: the parts that the counters still leave out.
@@ -35,7 +35,7 @@ public sealed class UIReward : APopup
     readonly List<UIRewardIcon> _icons = [];
     readonly List<Tween> _appearing = [];
 
-    /// Times from which a touch counts, and at which everything has come out of the box.
+    /// `_seenAt`: time from which a touch counts. `_openAt`: time at which everything has come out of the box.
     double _seenAt, _openAt;
 
     /// Seconds for which a reward is shown that closes by itself.
@@ -114,7 +114,8 @@ public sealed class UIReward : APopup
         }
     }
 
-    /// Returns the text that a level takes at most a minute of a power-up's time, when the player first gets one for a time; else an empty text.
+    /// Returns a text when the player first gets a power-up for a limited time: each level takes at most a minute of that time. Otherwise returns
+    /// an empty text.
     static string TellOfTime(GameRewardData reward)
     {
         var item = RewardItems.ItemsIn(reward).Find(static item => item.Type is not RewardIconType.TimeBasedItem_Life
@@ -295,6 +296,6 @@ public sealed class UIReward : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player has read that a level takes at most a minute of a power-up that is free for a time.
+    /// True once the player has read that each level takes at most a minute of the time for which a power-up is free.
     public bool hasReadOfTime;
 }

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// A thing with its number or its time. A touch explains it; if it lies on a button, holding the finger does.
+/// Shows a part of a reward, with its number or time. A touch opens an explanation. If the icon lies on a button, the finger must be held for that.
 public sealed class UIRewardIcon : Component, IPointerClick
 {
     const float PopSeconds = 0.3f, ReadSeconds = 0.25f, HoldSeconds = 0.4f;
 
-    /// Width of the picture from which the level's mark has its full size, and below which it is hidden.
+    /// The level's mark has its full size if the picture is at least `WidthForWords` wide. It is hidden below `LeastWidthForWords`.
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
     /// Factor for the width of the text if it names two levels.
     const float WiderWords = 1.4f;
 
-    /// Length of a shared mark beyond the middles of the first and the last icon, as a part of a single mark's width.
+    /// A shared mark is longer than the distance from the middle of its first icon to that of its last one, by this part of a single mark's width.
     const float PartOfEnds = 0.65f;
 
     Image _icon = null!;
@@ -32,7 +32,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// False for things that come on a later day.
     readonly bool _tellsLevel = true;
 
-    /// False where many things lie close together: a single one has no number there.
+    /// False where many things lie close together: the number 1 is then left out.
     readonly bool _tellsOne = true;
 
     int _multiCount = 1;

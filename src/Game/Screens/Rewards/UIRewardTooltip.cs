@@ -9,7 +9,7 @@ public sealed class UIRewardTooltip : ATip
     /// Height of the title above the rows.
     const float TitleHeight = 66;
 
-    /// Seconds for which the bubble stays if it has opened by itself, and its size then.
+    /// If the bubble has opened by itself, it stays for `GlanceSeconds`, and its contents are scaled by `GlanceScale`.
     const float GlanceSeconds = 2, GlanceScale = 0.8f;
 
     /// Largest number of things with names. More are only pictures side by side.

@@ -9,7 +9,7 @@ public abstract partial class APanelController
     /// Seconds of the finger's last movement that give its speed.
     const float MoveAmountKeepTime = 0.5f;
 
-    /// Part of the remaining way that panels move per second, and their lowest speed in panels per second.
+    /// Speed of sliding panels, per second: the remaining way times `Momentum`, but at least `SlowestMomentum` panels.
     const float Momentum = 11, SlowestMomentum = 0.25f;
 
     readonly Queue<(double Time, float X)> _moves = [];

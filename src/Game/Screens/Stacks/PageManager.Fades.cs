@@ -7,7 +7,7 @@ public sealed partial class PageManager
     /// A change from one entry to another. `From` or `To` is null if there is none.
     readonly record struct Fade(bool IsPush, PageData? From, PageData? To, IDisposable? Dimmer = null);
 
-    /// Groups of the layer for pages, and of the layer above, where the next page fades in.
+    /// `_canvasGroup`: the layer for pages. `_fadeInCanvasGroup`: the layer above it, where the next page fades in.
     Group _canvasGroup = null!, _fadeInCanvasGroup = null!;
 
     /// Other groups that fade in together with the next page.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Something at the fair that shows what the player has made. New things are celebrated as soon as nothing covers the fair.
 public abstract class AFairKeepsake : Component
 {
-    /// Height from which new things fall, out of sight.
+    /// New things wait out of sight, `DropHeight` above their place, for `DropWait` seconds. Then they fall for `DropSeconds`.
     const float DropHeight = 1500, DropWait = 0.25f, DropSeconds = 0.4f;
 
     PlayerRecord? _shown, _seen, _beforeShopping;

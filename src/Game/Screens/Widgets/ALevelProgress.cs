@@ -156,9 +156,10 @@ public enum Urgency
 
     Rest,
 
-    /// Something for coins that the player has not saved yet. Named only if there is nothing else.
+    /// A large thing in the gallery. The player has the coins for at least one part of it. Named only if there is nothing else.
     Offer,
 }
 
-/// A level that the player gives up. `AfterBareWin` and `AfterWin`: the player after a win, without and with what was gathered in the level.
+/// A level that the player gives up. `AfterWin`: the player as a win would have left them. `AfterBareWin`: the same, but without what was gathered
+/// in the level.
 public sealed record LostLevel(int CategoryID, PlayerView Player, PlayerView AfterBareWin, PlayerView AfterWin);

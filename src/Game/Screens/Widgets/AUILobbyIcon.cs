@@ -25,7 +25,7 @@ public abstract class AUILobbyIcon : Component
     /// Returns a text that is shown in place of the time.
     protected virtual string GetCaption(PlayerView player) => "";
 
-    /// Returns whether such rewards belong to this content: then they fly to its icon.
+    /// Returns whether rewards of this type belong to the content. They then fly to its icon.
     public virtual bool Keeps(RewardIconType type) => false;
 
     /// Returns whether the player has not been told of the content yet. The icon then appears only when a step of the arrival tells of it, and calls

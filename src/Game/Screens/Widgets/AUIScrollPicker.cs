@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A drum: the row that stops in the middle of the view is chosen. Paddings in the template let the first and the last row get there.
 public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData> where TUnit : AUIScrollPickerItem<TData>
 {
-    /// Seconds in which the drum turns to a row, the additional time for each row after a throw, and the longest time.
+    /// `SnapSeconds`: time in which the drum turns to a row. After a throw, `SnapSecondsPerRow` is added for each row, up to `LongestSnap` in all.
     const float SnapSeconds = 0.25f, SnapSecondsPerRow = 0.06f, LongestSnap = 1;
 
     /// Largest number of rows that one throw turns.
@@ -80,7 +80,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
 
 public abstract class AUIScrollPickerItem<TData> : AUIScrollListUnit<TData>
 {
-    /// The part of the row that is larger in the middle.
+    /// The part of the row that grows when the row comes to the middle of the view.
     Group _body = null!;
 
     internal void Look(float size)

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A goal that the host can name, such as a chest, the next part of a picture, or a building.
 public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 {
-    /// Hours before the end from which a player who leaves will hardly be back in time.
+    /// If a goal ends in fewer hours than this, a player who leaves now will hardly be back in time.
     internal const int HoursToClose = 4;
 
     public ALevelProgress? Progress { get; init; }
@@ -93,7 +93,8 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
         [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Where(static progress => progress.GoalTextID != "")
             .Select(progress => Of(progress, player, find(progress))).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
 
-    /// Returns a smaller value for nearer goals. From half of the way on, the part that is done counts; before, only what is missing.
+    /// Returns a value for sorting: smaller for nearer goals. Goals that are at least half done come first, sorted by the part that is done. All
+    /// others are sorted by what is missing.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
     /// Returns the most urgent goal. Among several it prefers the one that ends first today, then the one that was named longest ago, then the

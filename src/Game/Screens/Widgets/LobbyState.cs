@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// State of the lobby, and ways on from it, for rooms that can't use the lobby itself.
+/// State of the lobby, and ways on from it, for code that can't use the lobby's own classes.
 public sealed class LobbyState : Singleton<LobbyState>
 {
     /// Modes of the lobby, by the names that lessons use.

@@ -13,7 +13,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     /// True if the button keeps clicking while it is held, such as an arrow that counts.
     public bool Repeats { get; set; }
 
-    /// Seconds between two clicks of a held button, and before the first one.
+    /// `RepeatSeconds`: time between two clicks of a held button. `DelayBeforeRepeat`: time before the first one.
     public float RepeatSeconds { get; set; } = 0.1f;
     const float DelayBeforeRepeat = 0.4f;
 
@@ -43,7 +43,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         }
     } = true;
 
-    /// True if the press began on the button, and while the pointer is on it.
+    /// `_isStartInArea`: true if the press began on the button. `_isInArea`: true while the pointer is on it.
     bool _isStartInArea, _isInArea;
 
     protected override void OnCreate()

@@ -19,7 +19,7 @@ public sealed class UIFairView : APopup
     List<UISlidingParts> _aside = [];
     Node? _scenery;
 
-    /// Position of the fair's middle, relative to that of the screen and in units of the user interface; and the scale of the fair.
+    /// `Offset`: from the middle of the screen to the middle of the fair, in units of the user interface. `Zoom`: scale of the fair.
     (Vector2 Offset, float Zoom) _look;
 
     public override PopupID PopupID => PopupID.FairView;

@@ -50,10 +50,11 @@ public sealed class UITabController : Component
 /// A tab.
 public sealed class UITabControllerUnit : Component
 {
-    /// Shown while this tab is selected, and while another one is. They may lie elsewhere, for example in front of and behind a sheet.
+    /// `_selectedObject`: shown while this tab is selected. `_deselectedObject`: shown while another tab is. Both may lie outside the tab, for
+    /// example in front of a sheet and behind it.
     Node _selectedObject = null!, _deselectedObject = null!;
 
-    // Shown while the tab can be selected, and while it can't.
+    // `_enabledObject`: shown while the tab can be selected. `_disabledObject`: shown while it can't.
     Node? _enabledObject = null, _disabledObject = null;
     Action<UITabControllerUnit>? _onBtnUnit;
     bool _isActive = true;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The contents of a package as offers sort them: coins and what keeps the player going, boosters for before a level, and boosters for during one.
+/// The contents of a package, sorted for offers. `BeforeLevel`: power-ups to take along. `DuringLevel`: boosters for a running level. `Main`:
+/// all else, such as coins.
 public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> BeforeLevel, List<RewardItem> DuringLevel)
 {
     public List<RewardItem> All => [.. Main, .. BeforeLevel, .. DuringLevel];

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Gives the week's pocket money at the first arrival of a week after the day's greeting. If the player opens the shop earlier, the shop gives it.
+/// Gives the week's pocket money when the player first comes into the fair in a week, but not together with the day's greeting. If the player opens
+/// the shop earlier, the shop gives it.
 public sealed class PocketMoneyStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

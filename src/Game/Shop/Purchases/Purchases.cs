@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Takes a purchase from the button to the reward. `IAPManager` speaks with the store.
 public static class Purchases
 {
-    /// Buys boosters for coins, and settles those that the current level has used in the same step.
+    /// Buys boosters for coins. In the same step, removes the boosters that were used in the current level from the record.
     public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData> onSuccess, Action<ProtocolErrorCode> onError)
     {
         var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };

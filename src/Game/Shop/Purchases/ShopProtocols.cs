@@ -80,7 +80,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     }
 }
 
-/// Sells boosters for coins and other currencies of the game. Boosters that the waiting level has used are subtracted in the same step.
+/// Sells boosters for coins and other currencies of the game. If this happens during a level, the boosters used there so far are removed from the
+/// record in the same step.
 public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseNonCashShopItem;

@@ -12,7 +12,8 @@ public abstract class ARefillPopup : APopup
     UIMergeElementIcon _stall = null!;
     UIPanel _panel = null!;
 
-    /// Lengths that the panel gains by a second button and by the island, and loses if nothing is sold.
+    /// Changes of the panel's length: longer for a second button, longer for the hint to build on the island, shorter if there is nothing to buy and
+    /// nothing to take from the inbox.
     float _lengthOfButton = 150, _lengthOfIsland = 202, _lengthOfRefill = 202;
 
     /// New lives or tickets fly from here to their counter.

@@ -5,7 +5,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
 {
     public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
 
-    /// Places: the first continue of a level; other offers; the shop's gift.
+    /// Places for videos. `SuffixG1`: the first continue of a level. `SuffixG2`: other offers. `SuffixLobbyAdReward`: the shop's gift.
     public const string SuffixG1 = "g1", SuffixG2 = "g2", SuffixLobbyAdReward = "lobbyadreward";
 
     /// Seconds before the first video is loaded, and between one and the next.

@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// Shows one of the fair's own videos above the whole game. When the ring is empty, thanks the player, and closes by itself or at the next touch.
-/// A button closes the video earlier, without the reward.
+/// Shows one of the fair's own videos above the whole game. A ring shows the time left. When the time is over, thanks the player, and closes by
+/// itself or at the next touch. A button closes the video earlier, without the reward.
 public sealed class UISampleAd : Component
 {
-    /// Real seconds. The button to leave appears a moment after the start, so that no tap meant for the screen below hits it.
+    /// Real seconds: the length of the video, the time until the button to leave appears, and the length of the thanks. The button appears late, so
+    /// that no tap meant for the screen below hits it.
     float _seconds = 7, _secondsUntilLeave = 1, _secondsOfThanks = 1.2f;
 
-    /// The pictures of each video, and its text.
+    /// `_films`: the pictures of each video. `_words`: its text.
     readonly List<Node> _films = [], _words = [];
     UIColorGauge _ring = null!;
     Text _secondsText = null!, _hintText = null!;

@@ -6,7 +6,7 @@ public enum VideoKind { Reward, Interstitial }
 /// Keeps one video ready for its place. After each show and each failure it loads the next one by itself, some time later.
 public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind kind = VideoKind.Reward)
 {
-    /// Seconds until the next try, by the kind of error, and the factor for an error that has happened before.
+    /// Seconds until the next try, for each kind of error. `RetryDelayMaxRate`: factor for these seconds if the same error has happened before.
     const float RetryDelayDefault = 30, RetryDelayInternalError = 600, RetryDelayNetworkError = 600, RetryDelayNoFillError = 1800;
     const int RetryDelayMaxRate = 2;
 
