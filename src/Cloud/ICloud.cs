@@ -30,7 +30,7 @@ public interface ICloud
 
     Task<DateTime> GetTime(CancellationToken stop = default);
 
-    /// The documents in the order of the IDs; missing ones are left out.
+    /// Returns the documents in the order of the IDs. Missing ones are left out.
     Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default);
 
     /// Returns league documents as they were at `until`, for contests that are over. Leaves out players who came later.
