@@ -7,7 +7,7 @@ namespace Fernwick.CloudServer;
 /// Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.
 public sealed class LeagueRules
 {
-    /// Levels that nobody exceeds between two documents: the first number, and the second one for each day between them.
+    /// Most levels that a player can win between two documents: `LevelsAtOnce`, and `LevelsADay` more for each day between them.
     const int LevelsAtOnce = 30, LevelsADay = 50;
 
     /// Races that nobody exceeds in a day.

@@ -196,7 +196,7 @@ public class ContentTests
         });
     }
 
-    /// Chests are compared by the prices of the shop. Those at full hundreds are richer, and left out.
+    /// Chests are compared by the prices of the shop. Those at levels 100, 200 and so on are richer, and left out.
     [Fact]
     public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
     {

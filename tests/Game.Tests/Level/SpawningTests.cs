@@ -6,7 +6,7 @@ public class SpawningTests
 {
     const int Red = 1, Green = 2, Blue = 3, Crate = 10001, StonePot = 10002;
 
-    /// Seven columns of one colour each, but for the middle one.
+    /// Seven columns of one colour each, except the middle one.
     const string Wide = """
         board
           R G R . G R G
