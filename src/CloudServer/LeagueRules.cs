@@ -13,7 +13,7 @@ public sealed class LeagueRules
     /// Races that nobody exceeds in a day.
     const int RacesADay = 8;
 
-    /// Most stars that a level can bring in the league (a very hard one at double time), and most trophies of an arena round.
+    /// `MostScore`: most stars that a level can bring in the league (very hard, at double time). `MostTrophies`: most trophies of an arena round.
     const int MostScore = 6, MostTrophies = 5;
 
     /// Start of the IDs of rivals whom each game invents for itself.
