@@ -1000,7 +1000,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(0, CountFree());
 
-        // A later tap shows the message again, and at once what makes room.
+        // A later tap shows the message again, and at the same time marks things that make room.
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.Tap("spawner");
         visitor.Wait(0.1f);
