@@ -37,7 +37,7 @@ public sealed record AccountState(int Life, string Stamp, Fields? Record)
     /// True if the record that the computer has sent is on the server's disk.
     public bool IsSure { get; init; }
 
-    /// The pass has ended (`IsRefused`), or another server has made it (`IsUnknown`).
+    /// `IsRefused`: the pass has ended. `IsUnknown`: another server has made the pass.
     public bool IsRefused { get; init; }
     public bool IsUnknown { get; init; }
 }

@@ -157,7 +157,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
                 .OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => _chance.Next()).Take(most);
     }
 
-    // ---- where they are now is worked out once in a minute
+    // ---- the state of this minute
 
     CrowdMoment? _moment;
     readonly Lock _renewing = new();

@@ -17,7 +17,7 @@ sealed class CrowdMoment
     readonly long[] _seenIn = new long[Villager.MinutesOfStay];
     readonly Place[] _places = new Place[Villager.MinutesOfStay];
 
-    /// Players with trophies in the present arena, sorted by levels won. `arenaNow` has those of them who have just come.
+    /// `_arena`: players with trophies in the present arena, sorted by levels won. `_arenaNow`: those of them who have just come.
     readonly Lazy<Place[]> _arena, _arenaNow;
 
     public CrowdMoment(DateTime now)

@@ -30,7 +30,7 @@ public interface ICloud
 
     Task<DateTime> GetTime(CancellationToken stop = default);
 
-    /// The documents in the order of the IDs; missing ones are left out.
+    /// Returns the documents in the order of the IDs. Missing ones are left out.
     Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default);
 
     /// Returns league documents as they were at `until`, for contests that are over. Leaves out players who came later.
@@ -56,7 +56,7 @@ public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, in
     /// Keys of the times at which the players should have been here last; at most ten. See `KeyOf`.
     public List<string>? SeenIn { get; init; }
 
-    /// If these are too few, real players may also have been here this many days ago. Older games don't send it.
+    /// Days that the search looks back for real players if `SeenIn` finds too few. Older games don't send it.
     public int Days { get; init; } = 3;
 
     /// Returns the key of a period of ten minutes: year, day of the year, hour and minute, such as 2024_32_13_40.

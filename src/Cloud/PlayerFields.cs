@@ -5,21 +5,22 @@ public static class PlayerFields
 {
     public const string ID = "999", Device = "0", Name = "7", Face = "21", Country = "18", Version = "19", Installed = "20", IsFinal = "100";
 
-    /// Time of the last upload: in ticks, and as a key of ten minutes (see `PlayerSearch.KeyOf`).
+    /// Time of the last upload. `ToldAt`: in ticks. `Seen`: as a key of ten minutes (see `PlayerSearch.KeyOf`).
     public const string ToldAt = "6", Seen = "5";
 
     public const string Level = "3", LevelWonAt = "17", HasWonAll = "16", Episode = "35", LevelStreak = "37", Achievements = "34";
 
-    /// Points of the league, and the ends of the player's present and last league in UTC ticks.
+    /// `Score`: points in the league. `LeagueEnd`, `LastLeagueEnd`: ends of the player's present league and of the one before, in UTC ticks.
+    /// `LastLeagueScore`: points at the end of the league before.
     public const string Score = "4", LeagueEnd = "31", LastLeagueEnd = "32", LastLeagueScore = "33";
 
     /// Races won in a row.
     public const string RaceStreak = "9";
 
-    /// Start of the player's last arena, and when the player entered it, in UTC ticks.
+    /// `Arena`: start of the player's last arena. `ArenaEntered`: time when the player entered it. Both in UTC ticks.
     public const string Arena = "10", ArenaEntered = "11";
 
-    /// Trophies of the last arena and of the one before. Rounds of all arenas.
+    /// `Trophies`: those of the last arena. `LastTrophies`: those of the arena before. `Rounds`: those of all arenas.
     public const string Trophies = "12", LastTrophies = "13", Rounds = "15", ArenaStreak = "36";
 
     /// Values at the start of a contest. A player's own document has 0 there, an invented player's a start score.

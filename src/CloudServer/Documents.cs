@@ -16,8 +16,8 @@ public sealed partial class Documents(NpgsqlDataSource database)
         foreach (var collection in OfPlayers) await Ask($"with {OthersGone(collection)} select 1", static _ => 0, owner, "");
     }
 
-    /// Returns the part of a statement that deletes a player's documents ($1) when the first one with a new ID ($2) is written. In a statement of its
-    /// own it could be left out, if the connection is lost. The last results of a league document stay with its ID, for `LeagueRules.Bound`.
+    /// Returns the part of a statement that deletes a player's documents ($1) when the first one with a new ID ($2) is written. A separate statement
+    /// might never run, if the connection is lost. The last results of a league document stay with its ID, for `LeagueRules.Bound`.
     static string OthersGone(string collection) => $$"""
         gone as (delete from {{collection}} where owners && array[$1] and not exists (select from {{collection}} where id = $2)
             -- Old documents name computers beside their account. Only the account can delete these.

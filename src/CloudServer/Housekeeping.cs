@@ -1,12 +1,12 @@
 namespace Fernwick.CloudServer;
 
-/// Deletes what was not used for long, a little at a time. All servers do this, side by side.
+/// Deletes documents, files and other data that were not used for a long time, a few at a time. Each server does this.
 public sealed class Housekeeping(Documents documents, string files, ILogger<Housekeeping> logger) : BackgroundService
 {
     /// If a player comes back, the game writes the deleted documents again. Files are only needed while somebody examines them.
     const int DaysOfDocuments = 180, DaysOfFiles = 90;
 
-    /// An ended pass is remembered this long, so that nobody can sign in with an old copy.
+    /// Days for which the server remembers an ended pass, so that nobody can sign in with an old copy of it.
     const int DaysOfEndedPasses = 5 * 365;
 
     const int AtOnce = 1000;

@@ -7,13 +7,13 @@ namespace Fernwick.CloudServer;
 /// Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.
 public sealed class LeagueRules
 {
-    /// Levels that nobody exceeds between two documents: the first number, and the second one for each day between them.
+    /// Most levels that a player can win between two documents: `LevelsAtOnce`, and `LevelsADay` more for each day between them.
     const int LevelsAtOnce = 30, LevelsADay = 50;
 
     /// Races that nobody exceeds in a day.
     const int RacesADay = 8;
 
-    /// Most stars that a level can bring in the league (a very hard one at double time), and most trophies of an arena round.
+    /// `MostScore`: most stars that a level can bring in the league (very hard, at double time). `MostTrophies`: most trophies of an arena round.
     const int MostScore = 6, MostTrophies = 5;
 
     /// Start of the IDs of rivals whom each game invents for itself.

@@ -127,7 +127,7 @@ string FolderOf(Player player) => Path.Combine(files, player.Owner);
 async Task Forget(Player player, string owner)
 {
     await documents.DeleteEverything(owner);
-    // An account's files from all its computers, and what this computer has sent without it.
+    // Delete the account's files from all its computers, and those that this computer has sent without the account.
     foreach (var sender in (string[])[owner, player.Computer]) SentFiles.Forget(Path.Combine(files, sender));
 }
 

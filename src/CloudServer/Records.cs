@@ -3,7 +3,8 @@ using Json = Fernwick.CloudServer.Documents.Json;
 
 namespace Fernwick.CloudServer;
 
-/// An account's record in the database. `Fields` is null if there is none, or if the question has named its stamp.
+/// An account's record in the database. `Fields` is null if the account has no record, or if the asker already has the current one: they named its
+/// stamp, or have just written it.
 public sealed record AccountRow(int Life, string Stamp, string? Fields, string Gifts, bool IsKnown, bool IsSure = false);
 
 /// The records of accounts. Each write checks the stamp in the same statement, so that only one of two writes at the same time succeeds.

@@ -34,7 +34,7 @@ public static class Standings
     {
         var (last, previous) = (NumberOf(next, LeagueEnd), NumberOf(next, LastLeagueEnd));
         var arenaEnd = NumberOf(next, Arena) + Crowd.ArenaLength.Ticks;
-        // The final score of a league that the player has left is in a field of its own. Until then, it is the present score.
+        // While the player is still in the ended league, its final score is `Score`. After they have left it, it is `LastLeagueScore`.
         var (end, score) = last > now.Ticks || previous >= last ? (previous, LastLeagueScore) : (last, Score);
         var isNews = Take(end, Score, NumberOf(next, score));
         return arenaEnd <= now.Ticks && Take(arenaEnd - 1, Trophies, NumberOf(next, Trophies)) || isNews;

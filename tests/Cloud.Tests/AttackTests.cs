@@ -95,7 +95,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
     }
 
-    /// If an ID could be new twice, its first document could bring any number of points into a running contest.
+    /// The first document of a new ID may have any number of points. If the server forgot an ID, its player could bring such points into a running
+    /// contest.
     [ServerFact]
     public async Task An_ID_keeps_its_results_when_its_player_uses_many_others()
     {

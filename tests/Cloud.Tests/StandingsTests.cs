@@ -53,7 +53,7 @@ public class StandingsTests
     {
         var end = new DateTime(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc);
         var (told, past) = (Tell(end.AddMinutes(-minutesBefore), 0), (string?)null);
-        // Many documents in a row bring no more than one.
+        // Many late documents in a row raise the result no more than a single one.
         for (var step = 0; step < 5; step++)
         {
             var next = Tell(end.AddDays(daysLate).AddMinutes(step), score);

@@ -196,7 +196,7 @@ public class ContentTests
         });
     }
 
-    /// Chests are compared by the prices of the shop. Those at full hundreds are richer, and left out.
+    /// Chests are compared by the prices of the shop. Those at levels 100, 200 and so on are richer, and left out.
     [Fact]
     public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
     {
@@ -217,8 +217,8 @@ public class ContentTests
         decimal Worth(GameRewardData prize) => tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy);
     }
 
-    /// Important are the first prizes of contests, daily bonuses, and chests from level 100 on. Power-ups, boosters and energy become coins for
-    /// players who have plenty of them.
+    /// Important prizes are the first prizes of contests, daily bonuses, and chests from level 100 on. For players who have plenty of power-ups,
+    /// boosters or energy, these become coins.
     [Fact]
     public void Important_prizes_bring_more_than_coins_even_to_players_with_plenty()
     {

@@ -7,18 +7,18 @@ sealed class Mixer : IDisposable
     const int Block = 64;
     const float BlockSeconds = (float)Block / Synth.Rate;
 
-    /// Seconds in which a stopped sound fades, and in which one tune gives way to the next.
+    /// `Fade`: seconds in which a stopped sound fades. `CrossFade`: seconds in which one tune fades out and the next one fades in.
     public const float Fade = 0.03f;
     const float CrossFade = 0.6f;
 
-    /// Seconds in which the music gets softer for a jingle, and in which it comes back.
+    /// `DuckSeconds`: time in which the music gets softer for a jingle. `ReturnSeconds`: time in which it gets loud again.
     const float DuckSeconds = 0.06f, ReturnSeconds = 0.5f;
 
     /// Seconds before the end of a jingle in which only its last notes ring on: the music comes back.
     const double LastNotes = 1.5;
 
-    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. Even many effects at
-    /// once are then no louder than the jingle of a won level.
+    /// `MaxPower`: if the mean square of the effects' samples is higher, all effects get softer. `PowerSeconds`: time over which the mean is taken.
+    /// So even many effects at once are no louder than the jingle of a won level.
     const float MaxPower = 0.015f, PowerSeconds = 0.06f;
 
     /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
@@ -43,7 +43,7 @@ sealed class Mixer : IDisposable
         public float Waited;
         public double Position;
 
-        /// Volume from 0 to 1 while the sound fades in or out, and the seconds that this takes.
+        /// `Presence`: volume from 0 to 1 while the sound fades in or out. `FadeSeconds`: time that this takes.
         public float Presence, FadeSeconds;
 
         /// Factor for the samples at the end of the last block.
@@ -60,10 +60,10 @@ sealed class Mixer : IDisposable
     /// Seconds up to which each stopped tune was heard: it goes on from there when it is played again.
     readonly Dictionary<Sound, double> _heardSeconds = [];
 
-    /// dB by which the music is softer now, and the largest value since it was last at full volume.
+    /// `_duck`: dB by which the music is softer now. `_deepest`: largest value of `_duck` since the music was last at full volume.
     float _duck, _deepest;
 
-    /// Mean square of the effects' latest samples, and the factor by which all effects are softer for it.
+    /// `_power`: mean square of the effects' latest samples. `_softness`: factor for the volume of all effects; below 1 if `_power` is too high.
     float _power, _softness = 1;
 
     /// True if so little of a tune is rendered that it could fall silent within the next second.

@@ -14,7 +14,7 @@ public sealed class Sounds(Clock clock)
     /// Seconds after a play in which the same effect isn't played again: it would only be louder.
     const double EchoSeconds = 0.025;
 
-    /// Seconds after a play in which the same effect climbs a step.
+    /// If the same effect is played again within this many seconds, it sounds one step higher, up to its last step.
     const double ClimbSeconds = 1;
 
     readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);

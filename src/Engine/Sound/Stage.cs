@@ -9,7 +9,7 @@ sealed class Stage : IDisposable
     public const double LongestNote = 8;
     const int Rate = Synth.Rate;
 
-    /// Pairs of samples: without the notes that ring on, and with them.
+    /// Pairs of samples. `_frames`: without the notes that ring on. `_framesWithRinging`: with them.
     readonly int _frames, _framesWithRinging;
 
     readonly Tape<float> _left, _right, _echo, _interleaved;

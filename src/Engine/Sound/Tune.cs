@@ -4,7 +4,7 @@ namespace Engine;
 /// threads render some seconds ahead.
 sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkItem, IDisposable
 {
-    /// Pairs of samples in a part, and parts in the ring buffer, where the next part overwrites the oldest.
+    /// `Part`: pairs of samples in a part. `Parts`: number of parts in the ring buffer, where the next part overwrites the oldest.
     const int Part = Synth.Rate, Parts = 6;
     const double PartSeconds = (double)Part / Synth.Rate;
 

@@ -215,7 +215,7 @@ public class WinnersTests
                 player.WinLevels(1);
                 AssertCalm(3);
 
-                // A rival who passes the player skips the player's own number, which makes one star more.
+                // A rival who passes the player never stops at the player's own score. So allow one star more.
                 void AssertCalm(int most)
                 {
                     var mine = Contestant.Contests.forestLeagueData.GetTotalScore();

@@ -59,7 +59,7 @@ public sealed class CourseTests : IDisposable
         Assert.Empty(errors.Messages);
     }
 
-    /// `known`: number of the last levels that are left out, at most half of all. `last`: the highest level that may come.
+    /// `known`: number of levels won last that the carnival leaves out, but never more than half of all. `last`: the highest level that it may use.
     [Theory]
     [InlineData(20, 29)]
     [InlineData(100, 24)]
@@ -156,8 +156,9 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddMinutes(1)));
     }
 
-    /// Begins on a Tuesday at noon. `wins`: levels won before each look at the wagons, of two. `hours`: from these wins to the look. `coins`: prize
-    /// of the last wagon at each look. A player who has won small presents in the evening finds new wagons in the morning, from the first level on.
+    /// Begins on a Tuesday at noon, with two levels. Before each look at the wagons, the player wins `wins` levels, and then waits for `hours`.
+    /// `coins`: prize of the last wagon at each look. A player who has won small presents in the evening finds new wagons in the morning, and begins
+    /// there with the first level.
     [Theory]
     [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
     [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]

@@ -169,7 +169,7 @@ public sealed class DayTests : IDisposable
         return hasCome;
     }
 
-    /// Sets all times in a record to ten years ahead. These fields may stay so: no rule waits for them, or the rule also checks the clock.
+    /// Sets all times in a record to ten years ahead. The `harmless` fields may stay so: no rule waits for them, or the rule also checks the clock.
     [Fact]
     public void Nothing_waits_for_years_after_the_clock_was_ahead()
     {

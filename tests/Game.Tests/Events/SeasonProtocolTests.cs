@@ -380,8 +380,8 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = id });
     }
 
-    /// The parts belong to the picture that lacks the fewest, but at least as many as the present brings. Pictures that are still to come get none:
-    /// there are coins instead.
+    /// All parts of a present belong to one picture. If several pictures lack enough parts, it is the one that lacks the fewest. Pictures of coming
+    /// events get no parts: the present then brings coins.
     [Fact]
     public void A_present_brings_missing_parts_of_a_past_picture()
     {

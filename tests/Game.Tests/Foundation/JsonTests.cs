@@ -120,7 +120,7 @@ public class JsonTests
     public void Kinds_may_have_a_longer_name_in_old_saves() =>
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
 
-    /// Of all classes, only kinds are saved by a name that was chosen for saves. Any other class may be renamed in the code.
+    /// Only classes named by `JsonDerivedType` are saved under a fixed name. All others may be renamed in the code.
     [Fact]
     public void A_class_without_kinds_may_change_its_name() =>
         Assert.Equal(3, Json.JsonToObjectWithTypeHintName<Inner>("""{"__type":"Shed+Outer","name":"new","tags":["a","b","c"]}""")!.tags!.Count);

@@ -3,12 +3,12 @@ namespace Game.Tests;
 public class MatchTests
 {
     [Theory]
-    // A pair goes, and what stood above it falls.
+    // A tapped pair disappears, and the pieces above it fall.
     [InlineData("G B / (R) R / B G", ". . / G B / B G")]
     [InlineData("R R G / G R B / B (R) Y", ". . G / G . B / B . Y")]
     // Corners don't join, and one piece is no group.
     [InlineData("(R) G / G R", "R G / G R")]
-    // Five become a rocket where they were tapped, seven a bomb, nine a candy of their colour.
+    // Five pieces become a rocket in the tapped cell, seven a bomb, nine a candy of their colour.
     [InlineData("R R G B / R (R) R B", ". . . B / . - G B")]
     [InlineData("R R R G / R (R) R R", ". . . . / . * . G")]
     [InlineData("G G G G G / G G G (G) B", ". . . . . / . . . cG B")]

@@ -94,7 +94,7 @@ sealed class RandomLevel
             if (!offsets.TrueForAll(offset => x + offset.x < _width && y + offset.y < _height && grid[x + offset.x, y + offset.y] == Any)) continue;
             foreach (var offset in offsets) grid[x + offset.x, y + offset.y] = isCover ? Covered : Taken;
             grid[x, y] = SignOf(id, element) + stage;
-            // A jack-in-the-box that has thrown its pies already brings no more.
+            // A jack-in-the-box that has already thrown its pies brings no further pies.
             foreach (var goal in element.offspringData.guaranteedGoals.Distinct())
                 if (!Brings(element.GetStageDataCount(), goal) || Brings(stage, goal)) _goals[goal] = _goals.GetValueOrDefault(goal) + 1;
         }

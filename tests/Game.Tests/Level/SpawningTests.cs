@@ -6,7 +6,7 @@ public class SpawningTests
 {
     const int Red = 1, Green = 2, Blue = 3, Crate = 10001, StonePot = 10002;
 
-    /// Seven columns of one colour each, but for the middle one.
+    /// Seven columns of one colour each, except the middle one.
     const string Wide = """
         board
           R G R . G R G
@@ -110,7 +110,7 @@ public class SpawningTests
         Assert.False(level.Logic.Spawner.SpawnBaseElements());
         spawnLock.Dispose();
         Assert.True(level.Logic.Spawner.SpawnBaseElements());
-        // The cell under a piece is filled by that piece first.
+        // The last column gets nothing yet: the piece above its empty cell falls into that cell first.
         Assert.Equal([2, 1, 0], new[] { 0, 1, 2 }.Select(x => level.Waiting(x).Length));
         // The missing elements are on their way.
         Assert.False(level.Logic.Spawner.SpawnBaseElements());

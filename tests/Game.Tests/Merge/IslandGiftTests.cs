@@ -83,7 +83,7 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Equal(Piece, Board.GetMergeBaseElementData(taken)!.ID);
         Assert.Equal([Energy], Waiting);
 
-        // Pieces go to the album anyway, and energy to the player. A present waits.
+        // On a full board, pieces still go to the album, and energy to the player. Only a present has to wait.
         Board.mergeElementRewardInventoryData.AddMergeElementRewardData(Piece);
         Board.mergeElementRewardInventoryData.AddMergeElementRewardData(Present);
         var (energy, pieces) = (Record.GetEnergy(), CountPieces());

@@ -6,7 +6,7 @@ public class MergeJourneyTests
 {
     const int MostMovesForAnIsland = 10_000;
 
-    /// Seed and rate of mistakes of each player. One makes none, one makes them all the time, and more `Malice` adds others.
+    /// Seed and rate of mistakes of each player. The first player makes none, the second one only mistakes. A higher `Malice` adds more players.
     public static IEnumerable<object[]> Players =>
         Enumerable.Range(0, Malice.Times(2)).Select(static i => new object[] { (ulong)i + 1, i % 3 == 2 ? 0.3f : i % 3 });
 

@@ -574,7 +574,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(3);
         Assert.Equal("", Global.MergePlay.MatchRecord());
 
-        // Spawners are small again, and the book remembers what they were.
+        // The spawners begin at their first stage again, but the book still marks the higher stages as seen.
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Board.spawnerUserDataList[0].ID, true));
         visitor.Wait(0.5f);
         Assert.Equal([UIMergeCollectionUnit.State.Made, UIMergeCollectionUnit.State.Seen, UIMergeCollectionUnit.State.Seen],
@@ -643,7 +643,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal([2], PlayerDocument.ReadAll(told!).Select(static document => document.currentEpisode));
     }
 
-    /// Things on the lawn, in the bag and beside the board are paid.
+    /// The player is paid for the things on the lawn, in the bag and beside the board.
     [Fact]
     public void The_counters_only_rise_while_the_leftovers_of_an_island_are_paid()
     {
@@ -1000,7 +1000,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(0, CountFree());
 
-        // A later tap shows the message again, and at once what makes room.
+        // A later tap shows the message again, and at the same time marks things that make room.
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.Tap("spawner");
         visitor.Wait(0.1f);

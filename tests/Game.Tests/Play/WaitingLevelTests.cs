@@ -298,8 +298,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// The board hasn't changed since it was last saved. The purchase pays for used boosters. A level has also begun if the player has only used a
-    /// booster.
+    /// A purchase doesn't change the board, but the level must be saved all the same. `hasOnlyStruck`: the player has only used a booster, which
+    /// also begins the level.
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, true)]

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// An offer of the fair is cancelled, declined, bought, and out of reach, as the player sees it.
+/// Offers and purchases as the player sees them: cancelled, declined, paid, or out of reach.
 public sealed class ShopVisitTests
 {
     [Fact]

@@ -104,7 +104,7 @@ public sealed class QueryTests : IDisposable
         Assert.Equal((given, 10), (Tables.GetRewardData(1)!.surplusHeart, Tables.GetRewardData(1)!.timeBasedItemDurationInSeconds[1]));
     }
 
-    /// Letters that already wait keep their lives.
+    /// `held`: letters that already wait in the inbox. They keep their lives. The new letter brings `minutes`, `energy` or `coins` instead.
     [Theory]
     [InlineData(false, 2, 0, 0, 7, 0, 0)]
     [InlineData(false, 2, 30, 0, 0, 10, 0)]

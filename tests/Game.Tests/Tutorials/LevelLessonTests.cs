@@ -124,7 +124,7 @@ public sealed class LevelLessonTests : IDisposable
         }
     }
 
-    /// Such bubbles are for sentences that have to be read first.
+    /// Bubbles with a button are for sentences that the player has to read before the next move.
     [Fact]
     public void The_touch_that_closes_a_bubble_with_a_button_makes_no_move()
     {

@@ -10,7 +10,7 @@ namespace Game.Tests;
 /// Names of all fields that the game saves or has ever saved, one a line: the key of the record, the way to the field, and its type.
 static partial class SavedNames
 {
-    /// Names that the game no longer reads, each with all names below it, under the reason.
+    /// Names that the game no longer reads, grouped by the reason. Each name also stands for all names below it.
     static readonly Dictionary<string, string[]> _dropped = new()
     {
         ["A screen has shown something, or the game has told a server, and does so once more."] =

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Random stories of players with several computers: 10,000 take FERNWICK_MALICE=50.
+/// Random stories of players with several computers. Plays 200, or 10,000 with the environment variable FERNWICK_MALICE=50.
 public sealed class StoryTests
 {
     [Fact]
