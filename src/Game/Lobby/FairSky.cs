@@ -5,7 +5,7 @@ public sealed class FairSky : Component
 {
     const int FirstHour = 7, LastHour = 17;
 
-    /// Part of the path of every picture of dusk, also in a season, and the beginning of the path of the picture of day that replaces it.
+    /// `Dusk`: part of the path of every picture of dusk, also in a season. `Day`: beginning of the path of the picture that replaces it by day.
     const string Dusk = "fair_dusk_", Day = "lobby/fair_day_";
 
     (Image Image, Picture Dusk)[] _parts = [];

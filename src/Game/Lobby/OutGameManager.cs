@@ -8,7 +8,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
 
     TweenAnimation _fade = null!;
 
-    /// The layers of the fair, from the sky to the bushes in front, and how far each one moves to both sides.
+    /// `_layers`: the layers of the fair, from the sky to the bushes in front. `_sways`: how far each layer moves to both sides.
     readonly List<Node> _layers = [];
     readonly List<float> _sways = [];
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Shows the player's ID for the support, the rules, and the way to delete everything.
 public sealed class UIAboutTheGame : APopup
 {
-    /// Letters in a group of the ID, and groups in a line: so it can be read out.
+    /// The ID is shown in groups, so that it is easy to read out. `Letters`: letters in a group. `Groups`: groups in a line.
     const int Letters = 4, Groups = 8;
 
     Text _accountIDText = null!, _buildVersionText = null!;

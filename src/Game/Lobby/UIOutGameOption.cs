@@ -17,7 +17,7 @@ public sealed class UIOutGameOption : APopup
     /// The way to the player's other games, if there are any (`CloudLink.OtherGames`).
     Node _games = null!;
 
-    /// The settings, and the languages that take their place.
+    /// `_panel`: the settings. `_languages`: the list of languages, shown in place of the settings.
     Node _panel = null!, _languages = null!;
 
     public override PopupID PopupID => PopupID.OutGameOption;

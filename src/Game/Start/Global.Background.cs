@@ -30,7 +30,8 @@ public partial class Global
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
-    /// Real seconds for the last move if the system ends the game, and the speed at which it is played then. The system waits longer than that.
+    /// Used if the system ends the game. `SecondsOfOrder`: real seconds for the last move; the system waits longer than that. `PaceOfOrder`: speed at
+    /// which this move is played.
     const float SecondsOfOrder = 2, PaceOfOrder = 10;
 
     /// Real seconds for the last move if the player closes the window. A board that moves for longer goes on from where it was last at rest.

@@ -146,6 +146,6 @@ public sealed partial class PlayerNotes
     /// Day of the player's calendar on which the tip about the island was last shown.
     public int islandTipDay;
 
-    /// Day of the last tip from the table, and the number of such tips on that day.
+    /// `loadingTipDay`: day of the last tip from the table. `loadingTipsOfDay`: number of such tips on that day.
     public int loadingTipDay, loadingTipsOfDay;
 }

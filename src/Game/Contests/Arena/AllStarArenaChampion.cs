@@ -9,8 +9,8 @@ public static class AllStarArenaChampion
     /// the first try.
     static readonly double[] _finalWinChance = [0.2, 0.5, 0.75, 0.95];
 
-    /// Chances that before the last round the champion has as many trophies as the player, a few more, and a few less. Otherwise the champion is far
-    /// behind.
+    /// Chances for the champion's trophies before the last round. `EqualChance`: as many as the player has. `AheadChance`: a few more.
+    /// `BehindChance`: a few less. Otherwise the champion is far behind.
     const double EqualChance = 0.4, AheadChance = 0.3, BehindChance = 0.15;
 
     /// Difference in trophies between the champion and the player. `SmallGap`: a few more or less, from the second round on. `GapARound`: far behind,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The icon of a contest in the fair. Shows when the cloud can't be reached.
+/// The icon of a contest in the fair. A small mark on it appears while the cloud can't be reached.
 public abstract class AUIContestIcon : AUILobbyIcon
 {
     Node _networkDisabledIcon = null!;

@@ -21,8 +21,8 @@ public sealed class UIContestNews : Component
         Node.Active = before is not null && after is not null && (isRound ? TellArena(after) : Tell(before, after));
     }
 
-    /// Shows news of the arena. Returns false if there are none, as after the last round if a rival is ahead: the player can't catch anybody any
-    /// more.
+    /// Shows news of the arena. Returns false if there is nothing to tell: the arena isn't running, or the player has finished the last round and a
+    /// rival is still ahead.
     bool TellArena(PlayerView player)
     {
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return false;

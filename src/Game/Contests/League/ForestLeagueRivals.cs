@@ -14,8 +14,8 @@ static class ForestLeagueRivals
     /// Part by which all rivals are faster for each step of `RivalStrength`.
     const double PaceOfCompany = 0.12;
 
-    /// Wins of a rival on the worst and on the best day, as a part of the usual number. `PartOfDaysOff`: part of all days on which a rival doesn't
-    /// play.
+    /// `WorstDay`, `BestDay`: a rival's usual number of wins is multiplied by a number between these two, another one each day. `PartOfDaysOff`: part
+    /// of all days on which a rival doesn't play.
     const double WorstDay = 0.6, BestDay = 1.7, PartOfDaysOff = 0.13;
 
     /// Earliest and latest hour at which a rival usually begins to play. On a given day a rival begins up to `HoursApart` later than usual, and wins

@@ -13,7 +13,7 @@ static class PonyRaceRivals
     /// Levels by which all rivals finish earlier for each step of `RivalStrength`.
     const double CompanyBonus = 0.08;
 
-    /// Races without a victory after which the rivals are slower, and how many levels later they then finish.
+    /// `RacesToSlowDown`: races without a victory after which the rivals are slower. `SlowDown`: levels by which they then finish later.
     const int RacesToSlowDown = 2;
     const double SlowDown = 0.9;
 
@@ -34,14 +34,16 @@ static class PonyRaceRivals
     /// Part by which Close is faster than its average in two levels, and slower in the next two.
     const double Swing = 0.45;
 
-    /// Most lost tries of a level that move the rivals on, and the levels by which each one moves them.
+    /// When the player loses a try on the road, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
+    /// losses in a row.
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;
 
     /// When the next rival wins a level while the player only watches, as a `moment` of `GainLater`.
     static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
-    /// While the player is away: hours that a rival first rests, longer if it leads, and hours that it then needs for a level.
+    /// Hours while the player is away. `HoursOfRest`: a rival first rests for this time, or longer if it leads. `HoursForLevel`: it then needs this
+    /// time for a level.
     const double HoursOfRest = 4, HoursForLevel = 44;
 
     /// Days of the player's absence before a rival may finish. A prize is always left for the player: the second one if at most `NearFinish` levels

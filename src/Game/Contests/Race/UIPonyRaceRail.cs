@@ -5,7 +5,7 @@ public sealed class UIPonyRaceRail : Component
 {
     const float ComeSeconds = 0.7f, CardSeconds = 0.3f, Away = 440;
 
-    /// Distance from the start to the goal, and from there to where a pony stops.
+    /// `_wayWidth`: distance from the start to the goal. `_goalWidth`: distance from the goal to where a pony stops.
     float _wayWidth = 360, _goalWidth = 12;
     float _secondsPerStep = 0.45f;
 

@@ -10,7 +10,7 @@ public sealed class UIPonyRaceView : Component
     /// and after.
     const float GroundPerLevel = 960, LaneWidth = 320;
 
-    /// Distance between the ponies for each level of a lead, and the largest one that fits into the picture.
+    /// `DistancePerLevel`: distance between the ponies for each level of a lead. `MaxDistance`: the largest distance that fits into the picture.
     const float DistancePerLevel = 130, MaxDistance = 235;
 
     Node _mine = null!, _other = null!, _goal = null!;

@@ -4,7 +4,8 @@ namespace Fernwick;
 /// invented.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
-    /// Height that the panel loses while it asks for a nickname, or while it shows the player's victories.
+    /// Height that the panel loses. `LengthOfJoin`: while it asks for a nickname, or explains the other players. `LengthOfVictories`: while it shows
+    /// the player's victories.
     const float LengthOfJoin = 276, LengthOfVictories = 226;
 
     UIRankingBoard _board = null!;

@@ -6,7 +6,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
 {
     const float StartSeconds = 0.5f, LiftSeconds = 0.12f, SetDownSeconds = 0.2f, Lift = 1.04f;
 
-    /// Time for the first place that the row moves, for each further one, and for the longest way.
+    /// `SecondsForFirst`: time in which the row moves by one place. `SecondsForNext`: added for each further place. `MostSeconds`: longest time.
     const float SecondsForFirst = 0.6f, SecondsForNext = 0.14f, MostSeconds = 2.4f;
 
     UIScrollRankingListUnit _mine = null!;

@@ -8,7 +8,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
     readonly AMoveFinder _moveFinder = null!;
     readonly List<bool> _recentResultList = [];
 
-    // Remaining counts of the level's first goals: at the start, and before the last move.
+    // Remaining counts of the level's first goals. `_goals`: at the start. `_currGoals`: before the last move.
     readonly int[] _goals = new int[GoalCountMax], _currGoals = new int[GoalCountMax];
     InGameManager? _inGameManager;
     double _startTime;

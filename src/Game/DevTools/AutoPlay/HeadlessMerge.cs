@@ -171,7 +171,7 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Spawn;
     }
 
-    /// Groups that a building site asks for, by the text of its wishes in the record, so that each is calculated once.
+    /// Caches the groups that each building site asks for. The key is the text in the record that lists the site's wishes.
     readonly Dictionary<string, (int ID, int Cost)[]> _groupsOfSites = [];
 
     /// Returns the groups that building sites and fog ask for, with their costs in elements of the first stage. The cheapest come first.

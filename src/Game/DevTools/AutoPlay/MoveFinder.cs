@@ -28,7 +28,8 @@ public sealed partial class MoveFinder : AMoveFinder
     {
         public Coord coord;
 
-        /// Work that is left after the move (see `GetRemainingWork`), and the same multiplied by the weight of the move's place in the line.
+        /// `goalValue`: work that is left after the move (see `GetRemainingWork`). `goalValueRate`: the same, multiplied by the weight of the move's
+        /// place in the line.
         public int goalValue = int.MaxValue;
         public float goalValueRate = float.MaxValue;
 

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class Protocol_Cheat
 {
-    /// Sets a balance to this number. What was bought is taken last.
+    /// Sets a balance to `wanted`. The bought part only shrinks if it is larger than this number.
     static bool Set(int? wanted, int owned, Action<int> add, int bought, Action<int> setBought)
     {
         if (wanted is not { } count) return false;

@@ -7,13 +7,13 @@ public sealed class BugReporter : Component
 
     public sealed class BugException(string message) : Exception(message);
 
-    /// Time when the touch began; null without a touch, and while it holds a button that works meanwhile.
+    /// Time when the touch began. Null if there is no touch, or if the player holds a button that does its work while it is held.
     double? _buttonDownTime;
 
     protected override void OnUpdate()
     {
         if (World.Input.WentDown) _buttonDownTime = World.Clock.RealNow;
-        // The player holds a button that works meanwhile, such as a stall that brings and merges elements.
+        // Some buttons do their work while they are held, such as a stall that brings and merges elements.
         if (World.Pointer.Press.Over?.Node.FindUp<UIButton>() is { IsHeld: true }) _buttonDownTime = null;
         if (!World.Input.WentUp || _buttonDownTime is not { } began) return;
         _buttonDownTime = null;

@@ -49,8 +49,8 @@ public static class BasicMissionRules
             ? RefreshBasicMission(record, end, moment) : RefreshBasicMission(record, now, moment);
     }
 
-    /// Chooses tasks whose first mission gets progress from the next level. Of several such tasks, prefers those whose first two missions other
-    /// events ask for the least.
+    /// Prefers tasks whose first mission gets progress from the next level. If several are equal, prefers those whose first two missions share the
+    /// fewest kinds with other events.
     static BasicMissionData ChooseRow(PlayerRecord record, DateTime day)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(BasicMissionEvent));

@@ -276,7 +276,7 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Asks before the player leaves without any cell, since levels then count for nothing on the board.
+    /// Asks before the player leaves without having chosen a cell, because levels then don't count for the board.
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || Offered is not null) ChooseShown(Pop);

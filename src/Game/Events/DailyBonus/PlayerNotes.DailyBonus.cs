@@ -5,15 +5,17 @@ public sealed partial class PlayerNotes
     /// The bonuses of the last week as they were paid, the latest last.
     public List<GameRewardData> dailyBonuses = [];
 
-    /// The attraction that a greeting has named last, and the day of that.
+    /// `toldAttraction`: the attraction that a greeting has named last. `toldAttractionDay`: the day of that greeting.
     public int toldAttraction, toldAttractionDay;
 
-    /// The goal that the last greeting has named, those of the greetings before it with the latest last, and the day of the last greeting.
+    /// `toldGoal`: the goal that the last greeting has named. `goalsToldBefore`: the goals of the greetings before it, the latest last.
+    /// `toldGoalDay`: the day of the last greeting.
     public string toldGoal = "";
     public List<string> goalsToldBefore = [];
     public int toldGoalDay;
 
-    /// The player's progress with these goals when they were named, and the subjects of that day's greetings.
+    /// `toldStand`: the player's progress with `toldGoal` when it was named. `toldStands`: the same for goals that were named earlier.
+    /// `subjectsOfDay`: the subjects of all greetings on `toldGoalDay`.
     public string toldStand = "";
     public List<ToldStand> toldStands = [];
     public List<string> subjectsOfDay = [];
@@ -21,7 +23,8 @@ public sealed partial class PlayerNotes
     /// The last words about rivals who have passed the player overnight.
     public string toldOfNight = "";
 
-    /// The first words of the last day with their number, that day, and what the player had done by then.
+    /// `hello`: text ID of the host's first words on the last day. `helloNumber`: the number in these words. `helloDay`: that day.
+    /// `doneBeforeHello`: what the player had done by then.
     public string hello = "";
     public int helloNumber, helloDay;
     public List<int> doneBeforeHello = [];

@@ -16,7 +16,7 @@ public sealed class UIDailyBonusCard : Component
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
 
-    /// Icon of the picture for which the closed box holds a part. Null on cards without room for it.
+    /// Shown on a closed box that holds a part of a picture: the icon of that part. Null on cards without room for it.
     readonly Image? _hint = null;
     GameRewardData? _shown;
     int _day;

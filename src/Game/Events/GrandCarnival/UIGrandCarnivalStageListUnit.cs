@@ -5,10 +5,10 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 {
     const float OpenSeconds = 0.35f, Turn = 1.2f;
 
-    /// Distance from the first level to the last one, and the largest distance between two levels.
+    /// `WayLength`: distance from the first level to the last one. `MostBetween`: largest distance between two neighbouring levels.
     const float WayLength = 670, MostBetween = 198;
 
-    /// Largest width of a thing in the window, and the gap between two presents.
+    /// `MostRoom`: largest width of a thing in the window. `Gap`: distance between two presents.
     const float MostRoom = 156, Gap = 36;
 
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The parade passes through the fair each time the player has opened a wagon, and is one wagon longer then.
 public sealed class FairParade : AFairKeepsake
 {
-    /// Distance from one side of the fair to the other. At both ends the parade is out of sight.
+    /// `Way`: distance from one side of the fair to the other. At both ends the parade is out of sight. `Seconds`: time for this way.
     const float Way = 2400, Seconds = 9;
 
     UIParadeTrain _train = null!;

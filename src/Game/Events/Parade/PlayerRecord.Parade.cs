@@ -18,7 +18,7 @@ public sealed partial class PlayerRecord
     /// Size of all missions in this parade, in percent of their rows. 0 means 100.
     [Field(2114)] public int paradeSize;
 
-    /// The wagon that was in front when the last parade left, and the start of that parade; 0 if all were taken.
+    /// `missedParadeID`: the wagon that was in front when the last parade left; 0 if all were taken. `missedParadeStartTicks`: start of that parade.
     [Field(2261)] public int missedParadeID;
     [Field(2262)] public long missedParadeStartTicks;
 

@@ -30,7 +30,7 @@ public sealed class UIParade : APopup
 
     readonly List<UIParadeListUnit> _unitList = [];
 
-    /// True if the parade had not passed yet when this popup was last updated.
+    /// True if the parade was still passing when this popup was last updated.
     bool _isPassing;
 
     public override PopupID PopupID => PopupID.NeverEndingParade;

@@ -11,7 +11,7 @@ public static class SeasonSales
     public static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         IsForSale(record, row, utcNow) ? FindMissing(record, row) : [];
 
-    /// Returns how many parts coins can finish. 0 while a reward of a decoration is still to be collected.
+    /// Returns how many missing parts the player can buy for coins. 0 while a reward of a decoration is still to be collected.
     public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         row.IsFrameDeal ? FindForSale(record, row, utcNow).Count
             : !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true ? 0

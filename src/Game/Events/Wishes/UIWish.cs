@@ -11,7 +11,7 @@ public sealed class UIWish : APopup
     UIRewardRow _nextReward = null!;
     Node _next = null!, _time = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
-    /// Before the wish comes true: the thing, with the face of the visitor who wants it. After that: the visitor who has it.
+    /// `_wished`: shown before the wish comes true: the thing, with the face of the visitor who wants it. `_visitor`: shown after that.
     Node _wished = null!, _visitor = null!;
     Image _thing = null!;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the chest behind some levels, also on the way to the next level. All other parcels lie in the chest, too.
+/// Opens the chest that players get after some levels, also if they tap "Next". Other parcels lie in it, too, except in the first chest.
 public sealed class MilestoneStep : ALobbyStep
 {
     /// The next chest is called bigger if it is worth at least this many times as much.

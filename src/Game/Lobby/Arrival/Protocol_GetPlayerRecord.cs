@@ -24,7 +24,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         internal FairMoment Moment => moment;
         public PlayerRecord? oldRecord, newRecord;
 
-        /// Number of the level that broke off and counts as lost; 0 for none. The other two say what was lost with it.
+        /// `brokenOffLevel`: number of the interrupted level that counts as lost; 0 for none. `lostStreak`: the winning streak that was lost with it.
+        /// `lostCurrency`: the currency that the player had paid for the level.
         public int brokenOffLevel, lostStreak;
         public CurrencyType lostCurrency;
 
@@ -150,7 +151,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     // ---- a level that broke off
 
-    /// Lets an interrupted level go on, if it is still the player's next one: at once, or after some hours away from the fair. Else settles it.
+    /// If the interrupted level is still the player's next one, it can go on: at once, or from the fair if the player was away for some hours or
+    /// since another day. Otherwise settles it.
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;

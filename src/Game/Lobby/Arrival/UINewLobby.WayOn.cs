@@ -65,7 +65,7 @@ public sealed partial class UINewLobby
         if (PopupManager.I.GetStackCount() == 0) _visit.CountAsNext();
     }
 
-    /// Takes over from the last screen where the player wants to go.
+    /// Reads where the player wants to go, as the last screen has noted it, and clears the note.
     void TakeWayOn()
     {
         (_wayOn, Global.TemporaryInfoManager.wayOn) = (Global.TemporaryInfoManager.wayOn, WayOn.Stay);

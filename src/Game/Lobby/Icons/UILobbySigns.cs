@@ -16,7 +16,7 @@ public sealed class UILobbySigns : Component
     /// Holds the icons of the shop's offers.
     Node _counter = null!;
 
-    /// The icons on the ropes, and all icons.
+    /// `_hanging`: the icons on the ropes. `_icons`: all icons, also those of the shop's offers.
     AUILobbyIcon[] _hanging = [], _icons = [];
 
     protected override void OnCreate()

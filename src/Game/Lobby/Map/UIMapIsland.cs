@@ -6,7 +6,7 @@ public sealed class UIMapIsland : Component
     /// Distance of the player's ship from the middle of the island, above the way to the next one.
     const float ShipSide = 190;
 
-    /// Parts of the picture's height: where the ground ends, and how high the buildings are above it.
+    /// Parts of the picture's height. `Ground`: from the lower edge to the end of the ground. `Height`: the buildings above the ground.
     const float Ground = 0.36f, Height = 0.45f;
 
     Image _islandImage = null!;

@@ -63,7 +63,8 @@ public sealed class IslandNewsStep : ALobbyStep
 
 public sealed partial class PlayerNotes
 {
-    /// Days of the player's calendar: when returned energy was last shown, and whose present the player was last told of.
+    /// Days of the player's calendar. `energyBackDay`: when returned energy was last shown. `toldIslandGiftDay`: day of the last present on the
+    /// island that the player was told of.
     public int energyBackDay, toldIslandGiftDay;
 }
 

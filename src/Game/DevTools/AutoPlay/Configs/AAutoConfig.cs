@@ -36,7 +36,7 @@ public abstract class AAutoConfig
     public bool optimizeCCCombination;
     public ReleaseOptionType releaseOption;
 
-    /// Label of the run, and number of the machine, for play logs.
+    /// For play logs. `AutoPlaySprint`: label of the run. `MachineNumber`: the machine that it runs on.
     public string AutoPlaySprint { get; set; } = "";
     public int MachineNumber { get; set; }
 

@@ -61,7 +61,8 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return found;
     }
 
-    /// Returns those of the difficulties that exist for the level's colours, then those that change during play. If there are none, the level's own.
+    /// Returns the difficulties with these IDs: first the fixed ones that exist for the level's number of colours, then those that change during
+    /// play. If none is found, returns the level's own.
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int[] ids)
     {
         var (colors, sequence) = (Properties?.GetPieceColorCount() ?? 0, Sequence);
