@@ -8,7 +8,7 @@ public sealed class UITextBox : Component
     Text _text = null!;
     Node _host = null!, _bubble = null!, _prompt = null!;
 
-    /// Difference between the sizes of bubble and text, and the greatest width of the text.
+    /// `_margin`: how much larger the bubble is than its text. `_maxWidth`: greatest width of the text.
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 

@@ -12,7 +12,8 @@ public class UIPrePlay : APopup
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
 
-    /// The heading of the power-ups, and everything below them and the streak. Power-ups and streak are hidden until they are unlocked.
+    /// `_takeAlong`: the heading of the power-ups. `_below`: everything that lies below the power-ups and the winning streak. It moves up while these
+    /// are hidden, which is until they are unlocked.
     Node? _takeAlong = null;
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;

@@ -13,7 +13,7 @@ public sealed class MergeInputController : Component
     Vector2 _dragAttachOffset = new(0, 14);
     float _effectCheckDelay = 0.1f;
 
-    /// Seconds until a held thing merges with others of its group, and seconds from one of these merges to the next.
+    /// `HoldDelay`: seconds until a held thing merges with others of its group. `HoldPause`: seconds from one of these merges to the next.
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
     /// Seconds between these merges when the player sees them for the first time.

@@ -26,7 +26,7 @@ public sealed class UIEpisodePuzzle : APopup
     /// Parts for a puzzle in progress, and for a finished one.
     Node _inProgress = null!, _clear = null!;
 
-    /// Hints about how to move pieces, and about where to find more.
+    /// `_swapHint`: says how to move pieces. `_mergeHint`: says where to find more pieces.
     Node _swapHint = null!, _mergeHint = null!;
 
     public override PopupID PopupID => PopupID.EpisodePuzzle;

@@ -175,7 +175,7 @@ public sealed class WaitTouch : ATreeTask
 /// Waits until `Call` is called with this ID. Earlier calls don't count.
 public sealed class WaitCall : ATreeTask
 {
-    /// Called when the merge board has opened, or the fair again.
+    /// IDs for `Call`. `ChangeMergeMode`: the merge board has opened. `ChangeMainMode`: the fair has opened again.
     public const string ChangeMergeMode = nameof(ChangeMergeMode), ChangeMainMode = nameof(ChangeMainMode);
 
     sealed class Waiting : List<WaitCall>;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Draws a cover, and on it the picture of what lies below.
 public sealed class MergeCoverElementView : AMergeElementView
 {
-    /// Distance that a cloud drifts to each side, and seconds for one way.
+    /// `Drift`: distance that a cloud drifts to each side. `DriftSeconds`: seconds for one way.
     const float Drift = 5, DriftSeconds = 2.4f;
 
     /// Shortest pause between the flashes of a cloud, in seconds, and the step by which the pauses of other clouds are longer.
