@@ -38,7 +38,7 @@ public sealed class UITextBox : Component
         }
     }
 
-    /// Returns the distances to try, up and down, the nearest first.
+    /// Returns the distances to try for the host, upward and downward, the shortest first.
     internal IEnumerable<float> Ways(float step)
     {
         if (_places.Count > 0) return _places;

@@ -141,7 +141,7 @@ public sealed partial class UIContinue : APopup
         FitPanel();
     }
 
-    /// Says how the level can still be won, or in both questions, that the new moves can't be enough.
+    /// In the first question, says how the level can still be won. If the new moves can't be enough, says that instead, in both questions.
     void ShowHow()
     {
         _howText.Value = _offer.IsOutOfReach ? StringDataManager.I.GetString("continue.out_of_reach", _offer.Moves)

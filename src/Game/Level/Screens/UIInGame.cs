@@ -23,7 +23,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     UIPrePlayBoosterBucket _prePlayBoosterBucket = null!;
     Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
-    // The two bars, how they come in, and where they go when the board is hidden.
+    // The two bars: their nodes, the animations with which they come in, and the places to which they go when the board is hidden.
     Group _topUIRoot = null!, _bottomUIRoot = null!;
     Node _hooks = null!;
     TweenAnimation _topBarTweener = null!, _bottomBarTweener = null!;

@@ -161,6 +161,7 @@ public sealed partial class PlayerNotes
     /// True once the player has begun a level from this popup while it offered power-ups.
     public bool hasSeenPowerUps;
 
-    /// True until the player has ignored the popup of a hard level, and again after making use of one.
+    /// True if the popup comes before each hard level. Becomes false when the player ignores it there, and true again when the player makes use of
+    /// it.
     public bool wantsCardOfHardLevels = true;
 }

@@ -7,7 +7,7 @@ public sealed class UIElementInventory : APopup
     const float Frame = 312, Row = 226;
     const int MostRows = 5;
 
-    /// Another slot is suggested to players who have this many times its price.
+    /// Another slot is suggested if the player has at least this many times the coins that it costs.
     const int TimesPrice = 2;
 
     readonly List<UIElementInventoryUnit> _units = [];

@@ -23,7 +23,7 @@ public sealed class UIEpisodePuzzle : APopup
     /// Point from which new pieces come.
     Node _pieceSource = null!;
 
-    /// Parts for a puzzle in progress, and for a finished one.
+    /// `_inProgress`: parts that are shown until the puzzle is finished. `_clear`: parts that are shown afterwards.
     Node _inProgress = null!, _clear = null!;
 
     /// `_swapHint`: says how to move pieces. `_mergeHint`: says where to find more pieces.
