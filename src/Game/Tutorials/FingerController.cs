@@ -8,7 +8,7 @@ public sealed class FingerController : Component
     Node _fingerObject = null!, _ringObject = null!, _textObject = null!;
     Vector2 _textStartPos;
 
-    /// Two corners of the hand's picture: its tip, and the wrist when the hand comes from the lower right.
+    /// Two corners of the hand's picture when the hand comes from the lower right: `_tip` at the fingertip, `_wrist` at the other end.
     static readonly Vector2 _tip = new(-30, 20), _wrist = new(150, -190);
 
     /// The part of the screen that the hand covers.

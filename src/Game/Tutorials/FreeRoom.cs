@@ -4,7 +4,7 @@ namespace Fernwick;
 /// touch.
 sealed class FreeRoom
 {
-    /// In units of the screen: the distance between two places that are tried, and the margin around the box.
+    /// In units of the screen. `Step`: distance between two places that are tried. `Margin`: free space around the box.
     const float Step = 10, Margin = 8;
     const int WeightOfHand = 4;
 

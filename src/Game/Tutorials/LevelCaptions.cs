@@ -124,7 +124,7 @@ public sealed class LevelCaptions : Component
 
     // ---- great moves
 
-    // Pieces on the board when it last came to rest, and the number of moves until then.
+    // `_pieces`: UIDs of the pieces on the board when it last came to rest. `_moves`: number of moves until then.
     HashSet<uint> _pieces = [];
     int _moves;
     bool _hasPraised;

@@ -103,7 +103,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Seconds until a lesson can have been read. Earlier touches were meant for what was there before.
     internal const float SecondsToSee = 0.8f;
 
-    /// Lessons that have ended once before they could be read.
+    /// IDs of lessons that were put off because they ended before the player could read them. Each lesson is put off only once.
     readonly HashSet<int> _putOff = [];
 
     /// Time at which the lesson became visible and could be touched.
@@ -121,7 +121,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     internal bool CanBeRead => World.Clock.Now - _shownAt >= SecondsToSee;
 
-    /// True if a lesson ends before it can have been read, for the first time. Then it comes again.
+    /// Returns true if the current lesson ends before the player can have read it. The lesson then comes again. This happens once for each lesson,
+    /// and is noted here.
     internal bool IsTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
 
     /// Ends the lesson for good or until the next visit, as `WayOut` says. If the lesson can't be left, only lets the finger jump.

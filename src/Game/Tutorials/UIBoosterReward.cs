@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Presents a new booster with its picture, its name, and what it does. Once taken, it flies to its button.
 public sealed class UIBoosterReward : APopup
 {
-    /// The lesson `tutorialID` is over once it has given the reward, whatever happens to the lesson meanwhile.
+    /// `tutorialID`: the lesson that gives the reward. It counts as over once the reward is given, even if it was interrupted meanwhile.
     public sealed record Param(int rewardID, int tutorialID);
 
     Image _icon = null!;

@@ -8,7 +8,7 @@ public sealed class UITextBox : Component
     Text _text = null!;
     Node _host = null!, _bubble = null!, _prompt = null!;
 
-    /// Difference between the sizes of bubble and text, and the greatest width of the text.
+    /// `_margin`: how much larger the bubble is than its text. `_maxWidth`: greatest width of the text.
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 
@@ -38,7 +38,7 @@ public sealed class UITextBox : Component
         }
     }
 
-    /// Returns the distances to try, up and down, the nearest first.
+    /// Returns the distances to try for the host, upward and downward, the shortest first.
     internal IEnumerable<float> Ways(float step)
     {
         if (_places.Count > 0) return _places;

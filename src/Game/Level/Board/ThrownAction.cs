@@ -6,7 +6,8 @@ public abstract class ThrownAction : Component
     protected float _rotationAngle;
     Vector2 _startScale = new(1.5f);
 
-    // Curves over the time of the flight: progress on the way, change from the start scale to the normal one, and rotation.
+    // Curves over the time of the flight. `_moveCurve`: progress on the way. `_scaleCurve`: change from the start scale to the normal one.
+    // `_rotationCurve`: rotation.
     Curve _moveCurve = Curve.Parse("0 0, 1 1 Linear"), _scaleCurve = Curve.Parse("0 0, 1 1"), _rotationCurve = Curve.Parse("0 0, 1 1");
     string _landingAudioName = "";
 
@@ -62,7 +63,7 @@ public sealed class ParabolaThrownAction : ThrownAction
 {
     float _gravity = -10, _speedWeight = 3;
 
-    /// Height of the arc above its higher end, and how much that changes for each column of distance.
+    /// `_baseHeight`: height of the arc above its higher end. `_addHeightPerX`: how much this height changes for each column of distance.
     float _baseHeight = 3, _addHeightPerX = -0.25f;
 
     Vector3 _from, _velocity;

@@ -22,7 +22,7 @@ public sealed partial class InGameLevelSubData_Board
         public int coverElementStage;
         public List<string>? coverElementParamList;
 
-        // The cell from which elements fall into this one, and the cell into which they fall from here.
+        // `senderCoord`: the cell from which elements fall into this one. `receiverCoord`: the cell into which they fall from here.
         public Coord senderCoord = Coord.none;
         public Coord receiverCoord = Coord.none;
     }

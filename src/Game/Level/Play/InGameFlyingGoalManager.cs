@@ -4,7 +4,8 @@ namespace Fernwick;
 /// shakes once for all.
 public sealed class InGameFlyingGoalManager : Component
 {
-    /// Seconds between two arrivals, the tolerance for that, and the number of icons in a group.
+    /// `FlyingDurationGap`: seconds between two arrivals. `Tolerance`: seconds by which this time may be longer. `FlyingGroupMaxCount`: number of
+    /// icons in a group.
     const float FlyingDurationGap = 0.04f, Tolerance = 0.03f;
     const int FlyingGroupMaxCount = 8;
 

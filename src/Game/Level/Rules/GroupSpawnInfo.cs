@@ -7,7 +7,7 @@ public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
     public readonly List<SpawnInfo> spawnInfoList = [];
     public readonly List<int> elementIDList = [];
 
-    // Goals of this level that the elements bring for sure, and those that they may bring.
+    // Goals of this level. `guaranteedGoalIDList`: goals that the elements bring for sure. `possibleGoalIDList`: goals that they may bring.
     public readonly List<int> guaranteedGoalIDList = [];
     public readonly List<int> possibleGoalIDList = [];
 
@@ -17,7 +17,7 @@ public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
     /// Number of elements that may still spawn.
     public int remainCount = int.MaxValue;
 
-    // Number of elements that have spawned in the move `lastMoveUID` to reach the minimum on the board.
+    // `broughtInMove`: number of elements that have spawned in the move `lastMoveUID` to reach the minimum on the board.
     public uint lastMoveUID;
     public int broughtInMove;
 

@@ -20,7 +20,8 @@ public sealed partial class InGameGoalManager : Component
     public int MostClearedInMove { get; private set; }
     int _clearedInMove;
 
-    /// Number of continues after the last move, and what they have brought.
+    /// `ContinueCount`: how often the player has continued after the last move. `Continues`: the moves that this has brought, and how they were paid
+    /// for.
     public int ContinueCount { get; private set; } = -1;
     public LevelContinues Continues { get; set; } = new();
 

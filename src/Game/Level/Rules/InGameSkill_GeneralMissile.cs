@@ -22,7 +22,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
     readonly float _delayBeforeUnlockTargetCell = 0.5f;
     readonly string _shootEffect = "", _shootAudioName = "sfx_skill_firecracker_launch";
 
-    // The path of missiles that follow a curve: angle and distance of its two control points, from the start and from the target.
+    // The path of missiles that follow a curve. `firstWayPoint`: angle and distance of the first control point, seen from the start.
+    // `secondWayPoint`: the same for the second control point, seen from the target.
     readonly float _firstWayPointOffsetAngle = -90, _firstWayPointOffsetLength = 5, _secondWayPointOffsetAngle = 90, _secondWayPointOffsetLength = 5;
 
     /// The distances above are for paths of the standard length. Shorter paths have smaller ones, down to a minimum. `Y`: only the height of a path

@@ -26,7 +26,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
     public int GetCurrTryDifficultyID() => _tryDifficultyData?.ID ?? 0;
     public NormalizedDynamicDifficultyData? NormalizedDynamicDifficultyData => _normalizedDynamicDifficultyData;
 
-    // Parts of 10,000.
+    // In parts of 10,000. `InitPieceConnectionPermyriad`: share of the pieces on the first board that touch a piece of their own colour.
     public int InitPieceConnectionPermyriad { get; set; }
     public int PowerUpLineDirBlockerTargetPermyriad { get; private set; }
     public int ConsecutivePieceSpawnProbability { get; private set; }

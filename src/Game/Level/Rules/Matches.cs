@@ -5,7 +5,8 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
 {
     readonly float _waitSideMatchHitLock = 0.1f;
 
-    // State of the current match: the searched cells, the group, and the elements beside it that will be hit.
+    // State of the current match. `_visited`: the searched cells. `_group`: the pieces that match. `_besideBases`, `_besideCovers`: elements beside
+    // them that will be hit.
     readonly List<Coord> _visited = [];
     readonly List<ABaseElement> _group = [];
     readonly List<uint> _besideBases = [], _besideCovers = [];

@@ -7,15 +7,15 @@ public sealed class SpawnInfo
     public int stage;
     public bool isPiece;
 
-    // Weights: on the first board, in the first moves, and later.
+    // Weights. `initRate`: on the first board. `earlySpawnChance`: in the first moves. `spawnChance`: in later moves.
     public int initRate;
     public int earlySpawnChance;
     public int spawnChance;
 
-    /// The element is due in every n-th move; 0: only before the first one.
+    /// The element is due every time that this number of moves has passed; 0 if it is due only before the first move.
     public int interval;
 
-    // Limits for the number on the board, and what counts for them.
+    // Limits for the number on the board. `minMaxOnScreenType`: what counts for these limits.
     public SpawnMinMaxOnScreenType minMaxOnScreenType;
     public int minOnScreen;
     public int maxOnScreen;
@@ -25,7 +25,7 @@ public sealed class SpawnInfo
     public int groupGoalID;
     public List<int>? offXList;
 
-    // Goals of this level that the element brings for sure, and goals that it may bring.
+    // Goals of this level. `guaranteed`: goals that the element brings for sure. `possible`: goals that it may bring.
     public List<int> guaranteedGoalIDListExceptAllInView = [];
     public List<int> possibleGoalIDListExceptAllInView = [];
 

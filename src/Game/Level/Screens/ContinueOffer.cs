@@ -6,7 +6,7 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
     /// Texts if a single tap would win. That happens often, so they take turns.
     static readonly string[] _oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
-    /// Pieces that a lucky move can clear, and hits on other elements that it can bring.
+    /// `PiecesForMove`: pieces that a lucky move can clear. `HitsForMove`: hits on other elements that such a move can bring.
     const int PiecesForMove = 10, HitsForMove = 3;
 
     static StringDataManager Texts => StringDataManager.I;

@@ -30,7 +30,7 @@ public sealed partial class UIContinue : APopup
 
     // ---- the two questions, which share most of the panel
 
-    /// Buttons of the first question, and of the second one, in which the price is on a smaller button.
+    /// `_buttonsToBuy`: buttons of the first question. `_buttonsToGiveUp`: buttons of the second question, in which the price is on a smaller button.
     readonly List<Node> _buttonsToBuy = [], _buttonsToGiveUp = [];
     Node _firstSeq = null!, _secondSeq = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -48,8 +48,8 @@ public sealed partial class UIContinue : APopup
     /// How much longer the panel can get before it covers the player's coins.
     float _room = 100;
 
-    /// Extra length of the panel for each part: the explanation of the last goal, a video, the text about the price, boosters, and what would be
-    /// lost.
+    /// Extra length of the panel for each part. `How`: the explanation of the last goal. `Video`: a video. `Dearer`: the text about the price.
+    /// `Hand`: the player's boosters. `Loss`: what would be lost.
     float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 110;
 
     Param _param = null!;
@@ -141,7 +141,7 @@ public sealed partial class UIContinue : APopup
         FitPanel();
     }
 
-    /// Says how the level can still be won, or in both questions, that the new moves can't be enough.
+    /// In the first question, says how the level can still be won. If the new moves can't be enough, says that instead, in both questions.
     void ShowHow()
     {
         _howText.Value = _offer.IsOutOfReach ? StringDataManager.I.GetString("continue.out_of_reach", _offer.Moves)

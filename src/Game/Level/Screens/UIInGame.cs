@@ -7,7 +7,8 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     const float DimmedAlpha = 0.45f, DimmingSeconds = 0.15f;
 
-    /// Height in cells, and times in seconds, for the pieces that fall in when a level begins.
+    /// How pieces fall in when a level begins. `FallHeight`: cells that each piece falls. `FallSeconds`: seconds that this takes. `FallDelay`:
+    /// seconds until the first row falls. `FallStep`: seconds from one row to the next.
     const float FallHeight = 7, FallSeconds = 0.32f, FallDelay = 0.12f, FallStep = 0.035f;
 
     UIInGameLevelInfo _levelInfo = null!;
@@ -22,7 +23,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     UIPrePlayBoosterBucket _prePlayBoosterBucket = null!;
     Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
-    // The two bars, how they come in, and where they go when the board is hidden.
+    // The two bars: their nodes, the animations with which they come in, and the places to which they go when the board is hidden.
     Group _topUIRoot = null!, _bottomUIRoot = null!;
     Node _hooks = null!;
     TweenAnimation _topBarTweener = null!, _bottomBarTweener = null!;

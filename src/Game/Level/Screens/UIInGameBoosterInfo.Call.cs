@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lets the host point at the booster of the hint when few moves are left.
 public sealed partial class UIInGameBoosterInfo
 {
-    /// Number of moves left at which the host speaks. `MovesForEarlyCall` if the player's boosters can reach all goals.
+    /// The host speaks when this number of moves is left: `MovesForEarlyCall` if the player's boosters can reach all goals, otherwise `MovesForCall`.
     const int MovesForCall = 2, MovesForEarlyCall = 3;
 
     /// Hits that a good move can bring. If more is missing than the boosters and the moves can bring, the host says nothing.
@@ -15,7 +15,7 @@ public sealed partial class UIInGameBoosterInfo
     Node _call = null!, _callTail = null!;
     Text _callText = null!;
 
-    /// How much wider the bubble is than its text, and the left and right limits for it.
+    /// `_callMargin`: how much wider the bubble is than its text. `_callStart` and `_callEnd`: left and right limits for the bubble.
     float _callMargin = 190, _callStart = -20, _callEnd = 1010;
 
     int _calledBoosterID;

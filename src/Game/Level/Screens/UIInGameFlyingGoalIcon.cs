@@ -9,7 +9,8 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     Easing _movingEaseCurve = Ease.InOutQuad;
     float _movingDuration = 0.6f;
 
-    /// Scale in the middle of the throw, and the seconds to grow and to shrink again.
+    /// `_middleScale`: scale in the middle of the throw. `_scaleUpDuration` and `_scaleDownDuration`: seconds to grow to that scale, and to shrink
+    /// again.
     float _middleScale = 1.4f, _scaleUpDuration = 0.25f, _scaleDownDuration = 0.35f;
 
     Image _icon = null!;

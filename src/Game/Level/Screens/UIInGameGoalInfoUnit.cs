@@ -35,7 +35,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         UpdateReached();
     }
 
-    /// Shows the check mark once the level has closed the goal, too: until then, more of it may appear on the board.
+    /// Shows the check mark if the count is 0 and the level has closed the goal. Until it has, more of these elements may appear on the board.
     public void UpdateReached()
     {
         var level = World.Get<InGameManager>();

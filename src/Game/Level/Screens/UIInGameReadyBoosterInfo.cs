@@ -10,7 +10,7 @@ public sealed class UIInGameReadyBoosterInfo : Component
     /// The button that uses boosters without a target.
     Node _use = null!;
 
-    /// Width of the texts, alone and beside that button.
+    /// Widths of the texts: `_width` without the button `_use`, `_widthBesideUse` beside it.
     float _width = 620, _widthBesideUse = 380;
 
     public void SetInfo(BoosterData boosterData, Node? selectedBoosterButton)

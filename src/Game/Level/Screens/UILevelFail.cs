@@ -7,7 +7,8 @@ public sealed class UILevelFail : APopup
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
-    /// A level was lost narrowly if at most this part of its goals is missing, in hits: `Few` hits always count as narrow, more than `Many` never.
+    /// A level was lost narrowly if only few hits are missing: at most the share `CloseCall` of all hits that its goals need. This limit is never
+    /// below `Few` hits, and never above `Many`.
     const float CloseCall = 0.1f, Few = 3, Many = 5;
 
     Text _titleText = null!;
@@ -23,7 +24,7 @@ public sealed class UILevelFail : APopup
     UIPanel _panel = null!;
     Image _lostIcon = null!, _keptIcon = null!;
 
-    /// How much shorter the panel is without a streak, and without power-ups to choose.
+    /// `_lengthOfStreak`: how much shorter the panel is without a streak. `_lengthOfBoosters`: how much shorter it is without power-ups to choose.
     float _lengthOfStreak = 112, _lengthOfBoosters = 218;
 
     /// How much longer the panel is with the badge of a hard level.

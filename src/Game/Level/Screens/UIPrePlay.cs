@@ -12,7 +12,8 @@ public class UIPrePlay : APopup
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
 
-    /// The heading of the power-ups, and everything below them and the streak. Power-ups and streak are hidden until they are unlocked.
+    /// `_takeAlong`: the heading of the power-ups. `_below`: everything that lies below the power-ups and the winning streak. It moves up while these
+    /// are hidden, which is until they are unlocked.
     Node? _takeAlong = null;
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
@@ -160,6 +161,7 @@ public sealed partial class PlayerNotes
     /// True once the player has begun a level from this popup while it offered power-ups.
     public bool hasSeenPowerUps;
 
-    /// True until the player has ignored the popup of a hard level, and again after making use of one.
+    /// True if the popup comes before each hard level. Becomes false when the player ignores it there, and true again when the player makes use of
+    /// it.
     public bool wantsCardOfHardLevels = true;
 }

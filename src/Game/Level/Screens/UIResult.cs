@@ -26,10 +26,10 @@ public sealed class UIResult : Component
     UIOpeningNews _openingNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
-    /// Where gains set off during a race, so that they cover no pony.
+    /// Place from which gains fly while the race is shown, so that they cover no pony.
     Node _gainBeside = null!;
 
-    /// Buttons beside the one that leads on: to the fair, and to the popup before the next level, to choose power-ups.
+    /// `_home`: button that leads to the fair. `_powerUps`: button that leads to the popup before the next level, to choose power-ups.
     Node _home = null!, _powerUps = null!;
 
     /// Explains the button with the power-ups, once.

@@ -13,7 +13,7 @@ public sealed class UIResultCelebration : Component
     /// Shown after the very last level.
     Node _feast = null!;
 
-    /// Shown if the level has filled a line of the bingo board, or opened a wagon of the parade.
+    /// `_bingo`: shown if the level has filled a line of the bingo board. `_parade`: shown if the level has opened a wagon of the parade.
     UIBingoShout _bingo = null!;
     UIParadeTrain _parade = null!;
     const float WayOfParade = 2400, SecondsOfParade = 8;

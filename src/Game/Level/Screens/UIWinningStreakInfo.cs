@@ -5,7 +5,8 @@ public sealed class UIWinningStreakInfo : Component
 {
     const string DimmerOfUnlock = "UIWinningStreakInfo.ProcessShowUnlock";
 
-    /// Seconds in which the gauge rises, and in which it falls. Nobody likes to wait for a loss.
+    /// `_stepDuration`: seconds in which the gauge rises. `_fallDuration`: seconds in which it falls. That is quick, because nobody likes to wait for
+    /// a loss.
     float _stepDuration = 0.5f, _fallDuration = 0.2f;
     float _delayBeforeGuidePopupAfterCompleteShowUnlock = 0.6f;
 

@@ -8,7 +8,8 @@ public sealed class UIEpisodeAlbum : APopup
 
     UIEpisodeAlbumBoardList _albumBoardList = null!;
 
-    /// Shown while there are more puzzles above or below. Their badges count the unfinished ones.
+    /// `_upBtn`: button that is shown while there are more puzzles above. `_downBtn`: the same for puzzles below. Their badges count the unfinished
+    /// puzzles there.
     Node _upBtn = null!, _downBtn = null!;
     UINumberBadge _upBtnNumberBadge = null!, _downBtnNumberBadge = null!;
 

@@ -13,10 +13,10 @@ public sealed class MergeInputController : Component
     Vector2 _dragAttachOffset = new(0, 14);
     float _effectCheckDelay = 0.1f;
 
-    /// Seconds until a held thing merges with others of its group, and seconds from one of these merges to the next.
+    /// `HoldDelay`: seconds until a held thing merges with others of its group. `HoldPause`: seconds from one of these merges to the next.
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
-    /// Seconds between these merges when the player sees them for the first time.
+    /// Seconds from one merge of a held thing to the next when the player sees this for the first time.
     const float FirstHoldPause = 0.35f;
 
     /// Merges of a held group after which the rest of the group merges even if the finger is lifted.
@@ -37,7 +37,7 @@ public sealed class MergeInputController : Component
     /// Cell that was tapped while its element was still flying there.
     Coord _landingCoord = Coord.none;
 
-    /// Last press while touches were blocked, as during saving, and the time until which it still counts.
+    /// Last press that came while touches were blocked, for example during saving. It counts until the time `End`.
     (Vector2 Position, double End)? _blockedPress;
 
     /// Seconds for which a blocked press is kept. After a longer block the board may look different.
@@ -217,7 +217,7 @@ public sealed class MergeInputController : Component
         _landingCoord = Coord.none;
     }
 
-    /// True for a drag during a lesson that ends on none of the lesson's other cells. Such a drag counts as a tap.
+    /// Returns true if a drag during a lesson ends on none of the lesson's other cells. Such a drag counts as a tap.
     bool IsSlippedTap(Coord target) =>
         CellsOfLesson.Count > 0 && (target == _touchCoord || !CellsOfLesson.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 

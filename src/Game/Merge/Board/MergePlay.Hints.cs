@@ -84,8 +84,8 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : _noPair;
     }
 
-    /// `Crowd`: things of one group that make a lesson about holding useful. `LeastToHold`: with fewer that can merge, holding does no more than a
-    /// tap.
+    /// `Crowd`: a lesson about holding things comes if the board has at least this many things of one group. `LeastToHold`: at least this many of
+    /// them must be able to merge, because with fewer, holding does no more than a tap.
     const int Crowd = 5, LeastToHold = 3;
 
     /// Returns the cell of a thing to hold, if the board has many things of its group; otherwise `Coord.none`.

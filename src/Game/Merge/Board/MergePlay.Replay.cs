@@ -4,7 +4,7 @@ namespace Fernwick;
 /// because screens wait for it.
 public sealed partial class MergePlay
 {
-    /// Seconds that a finished building, or island, is shown before a popup tells of it.
+    /// `SecondsOfLandmark`: seconds that a finished building is shown before a popup tells of it. `SecondsOfIsland`: the same for a finished island.
     const float SecondsOfLandmark = 1, SecondsOfIsland = 2.8f;
 
     int _playingConsumeSequenceCount;

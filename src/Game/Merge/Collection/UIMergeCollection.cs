@@ -12,7 +12,7 @@ public sealed class UIMergeCollection : APopup
 
     readonly List<UIMergeCollectionMenuIcon> _menuIcons = [];
 
-    /// Tabs that are copied for each group of things, and for each spawner.
+    /// Tabs that are copied: `_menuIcon` for each group of things, `_spawnerMenuIcon` for each spawner.
     Node _menuIcon = null!, _spawnerMenuIcon = null!;
     ScrollView _pages = null!;
     Text _elementNameText = null!, _elementLevelText = null!;

@@ -3,11 +3,11 @@ namespace Fernwick;
 /// The bag: elements that the player has put aside, and a button for another slot.
 public sealed class UIElementInventory : APopup
 {
-    /// Height of the panel without its rows, height of a row, and below them the most rows that are visible at once.
+    /// `Frame`: height of the panel without its rows. `Row`: height of a row. `MostRows`: the most rows that are visible at once.
     const float Frame = 312, Row = 226;
     const int MostRows = 5;
 
-    /// Another slot is suggested to players who have this many times its price.
+    /// Another slot is suggested if the player has at least this many times the coins that it costs.
     const int TimesPrice = 2;
 
     readonly List<UIElementInventoryUnit> _units = [];

@@ -23,10 +23,10 @@ public sealed class UIEpisodePuzzle : APopup
     /// Point from which new pieces come.
     Node _pieceSource = null!;
 
-    /// Parts for a puzzle in progress, and for a finished one.
+    /// `_inProgress`: parts that are shown until the puzzle is finished. `_clear`: parts that are shown afterwards.
     Node _inProgress = null!, _clear = null!;
 
-    /// Hints about how to move pieces, and about where to find more.
+    /// `_swapHint`: says how to move pieces. `_mergeHint`: says where to find more pieces.
     Node _swapHint = null!, _mergeHint = null!;
 
     public override PopupID PopupID => PopupID.EpisodePuzzle;

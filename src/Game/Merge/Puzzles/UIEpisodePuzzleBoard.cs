@@ -64,7 +64,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Raised when a piece has become part of the picture.
     public event Action? Fitted;
 
-    /// During a lesson: the only cell from which a piece can be taken, and the only one into which it can be put.
+    /// During a lesson. `OnlyPieceIn`: the only cell from which a piece can be taken. `OnlyCell`: the only cell into which a piece can be put.
     public int OnlyPieceIn { get; set; } = Numbers.InvalidIndex;
     public int OnlyCell { get; set; } = Numbers.InvalidIndex;
 

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Tells what a building site still needs, and how the player gets it.
 public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 {
-    /// Kinds of missing things up to which the box about the site has room for further lines.
+    /// If more kinds of things than this must still be made, the text about the site leaves out its last line, which says what another building gets
+    /// first.
     const int MostKindsWithMoreText = 2;
 
     readonly List<MergeWish> _wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);

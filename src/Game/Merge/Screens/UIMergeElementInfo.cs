@@ -5,10 +5,10 @@ public sealed partial class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
 
-    /// Widths of the texts, with a button beside them and without one.
+    /// Widths of the texts: `TextWidth` with a button beside them, `WideTextWidth` without one.
     const float TextWidth = 298, WideTextWidth = 466;
 
-    /// Least height of the box, and its height without the description.
+    /// `LeastHeight`: least height of the box. `Frame`: height of the box without the description.
     const float LeastHeight = 160, Frame = 111;
 
     /// Height of the line with the rewards of a building.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The bar of spawners below the merge board.
 public sealed class UIMergeSpawnerInfo : Component
 {
-    /// Seconds between two spawners on their way to the ship or back, and the pause before the first one goes aboard.
+    /// `ShipStep`: seconds between two spawners that go to the ship or come back. `PauseBeforeShip`: seconds before the first one goes aboard.
     const float ShipStep = 0.1f, PauseBeforeShip = 0.3f;
 
     /// A lesson shows how to hold a spawner after `ManyTaps` quick taps, if there is enough energy and there are enough free cells.

@@ -9,10 +9,11 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Seconds between two messages while the finger stays down.
     const float SecondsBetweenMessages = 3;
 
-    /// Seconds in which touches only show that nobody needs more things, and seconds of pause after which that message comes again.
+    /// `NoticeSeconds`: seconds in which touches only show the message that nobody needs more things. After that, touches make things again.
+    /// `PauseSeconds`: seconds without a touch after which the message is shown again first.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    /// Between these times a touch makes things even if nobody needs them, because the player has seen the message.
+    /// From the first to the second of these times, a touch makes things even if nobody needs them, because the player has seen the message.
     double _confirmedFrom, _confirmedUntil;
 
     /// The last element in fog that a message has named here.

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Makes things while a spawner is tapped or held. Some spawners merge them by themselves: one in its last stage, and any with plenty of energy.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Things that a tap makes if the spawner merges by itself, without and with plenty of energy. Usually they merge into one.
+    /// Most things that one tap makes if the spawner merges by itself. `ThingsPerTapWithPlenty` is used while there is plenty of energy. Usually all
+    /// these things merge into one.
     const int ThingsPerTap = 4, ThingsPerTapWithPlenty = 16;
     const float SecondsBetweenThings = 0.08f;
 
@@ -18,7 +19,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         /// True while the spawner goes on without the finger, after a tap or after it was held.
         public bool GoesOnAlone;
 
-        /// Things that are still to be made without the finger, and the energy before the first of them.
+        /// `ThingsToMake`: things that the spawner must still make without the finger. `EnergyBefore`: the player's energy before the first of them.
         public int ThingsToMake, EnergyBefore;
 
         /// True while things merge, false while they are made.

@@ -4,7 +4,8 @@ namespace Fernwick;
 /// covers least.
 public abstract class AShowFinger : ATreeTask
 {
-    /// Shares of the screen. A hand from below needs a target above the first one, a hand from the right a target to the left of the second.
+    /// Shares of the screen. The hand can come from below only if the target lies above `LowerEdge`, and from the right only if it lies to the left
+    /// of `RightEdge`.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
     /// Distance of the fingertip from the target's corner, as a share of the target's shorter side. `Deepest`: its maximum, in units of the screen.
@@ -23,7 +24,7 @@ public abstract class AShowFinger : ATreeTask
     SharedVector _fingerScale = new(Vector2.One);
     SharedValue<float> _fingerAngle = 0;
 
-    /// Text beside the hand, and its distance from the usual place.
+    /// `_textID`: text beside the hand. `_textOffset`: distance of the text from its usual place.
     SharedText? _textID = null;
     SharedVector _textOffset = new(default);
 

@@ -97,8 +97,8 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Waits until the player holds the button with this tag, or one below it. Once the text could be read, a touch of anything else ends this, too. Taps
-/// on the button don't, because the player may only be continuing earlier taps.
+/// Waits until the player holds the button with this tag, or a button below it. Once the text could be read, a touch outside of the button also ends
+/// this step. A tap on the button doesn't, because the player may only be continuing earlier taps.
 public sealed class WaitHeldButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
@@ -124,8 +124,9 @@ public sealed class WaitLiftedFinger : ATreeTask
     protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits for any touch, which also works as usual. If no hand points at something, the text asks for the touch. Then buttons that spend something
-/// work only if highlighted, and once the text can be read, touches beside buttons do nothing else.
+/// Waits for any touch, which also does what it usually does. The exception: if no hand points at something, the text asks for the touch. Then the
+/// touch presses no button that spends something, unless the button is highlighted. Once the text can be read, the touch also does nothing outside of
+/// buttons.
 public sealed class WaitTouch : ATreeTask
 {
     /// If false, the text asks for nothing, so that even an early touch ends this step.
@@ -175,7 +176,7 @@ public sealed class WaitTouch : ATreeTask
 /// Waits until `Call` is called with this ID. Earlier calls don't count.
 public sealed class WaitCall : ATreeTask
 {
-    /// Called when the merge board has opened, or the fair again.
+    /// IDs for `Call`. `ChangeMergeMode`: the merge board has opened. `ChangeMainMode`: the fair has opened again.
     public const string ChangeMergeMode = nameof(ChangeMergeMode), ChangeMainMode = nameof(ChangeMainMode);
 
     sealed class Waiting : List<WaitCall>;

@@ -19,7 +19,7 @@ public sealed class WaitMergeBoardNews : AMergeTask
     MergeBoardNews _news = MergeBoardNews.Pair;
     SharedCoordList _storeResult = null!;
 
-    /// False because the player may have to go on playing and open popups before there is such a thing.
+    /// False: the player may have to play on and open popups before the board has what this step waits for.
     protected override bool EndsWithScreen => false;
     protected override void OnStart() => Status = TreeStatus.Running;
 

@@ -67,15 +67,16 @@ public sealed class HighlightShape
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
     public HighlightShapeOption option = HighlightShapeOption.Bounds;
 
-    /// For `Bounds`: the nodes that the place surrounds, if wanted with those below them.
+    /// For `Bounds`. `targetTags`: tags of the nodes that the place surrounds. `includeChildren`: it also surrounds the nodes below them.
     public List<SharedTaggedTransform> targetTags = [];
     public bool includeChildren, includeInactive;
 
-    /// For `Size`: the middle and the size of the place. For `Positions`: the points that it surrounds. In units of the screen, from its middle.
+    /// In units of the screen, from its middle. For `Size`: the middle and the size of the place. For `Positions`: `posList` has the points that the
+    /// place surrounds.
     public Vector2 center, size;
     public List<Vector2> posList = [];
 
-    /// Distance from what the place surrounds, and the radius of its corners, in units of the screen.
+    /// In units of the screen. `padding`: distance from what the place surrounds. `cornerRadius`: radius of the place's corners.
     public Sides padding = new(14);
     public Vector2 offset;
     public float cornerRadius = 26;

@@ -6,7 +6,8 @@ public abstract class AShowTextBox : ATreeTask
     SharedText? _path = null;
     SharedText _contentsID = null!;
 
-    /// Node at whose height the box stands, and its distance from there. Without both, the box finds its place by itself.
+    /// `_pivotTransform`: node at whose height the box stands. `_offset`: distance of the box from there. Without both, the box finds its place by
+    /// itself.
     SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
 

@@ -12,7 +12,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     float _beamDelay = 0.2f, _hitDelay = 0.1f, _powerUpDelay = 0.2f, _powerUpTerm = 0.1f, _unlockDelay = 0.3f;
 
-    /// Beams per second at the beginning, how much faster they get in each second, and the number of beams after which they get faster.
+    /// `_createBeamSpeed`: beams per second at the beginning. `_accelCreateBeamSpeed`: how much this number grows in each second, once there were
+    /// `_accelCreateBeamSpeedPieceCountThreshold` beams.
     float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
     int _accelCreateBeamSpeedPieceCountThreshold = 20;
 

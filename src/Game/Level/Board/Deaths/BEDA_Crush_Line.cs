@@ -9,7 +9,8 @@ public sealed class BEDA_Crush_Line : AElementDieAction
     ENWSDirection _direction = ENWSDirection.North;
     Coord _startCoordOffset = Coord.zero;
 
-    /// Seconds until a sideways shot unlocks each cell that it has hit, and seconds that all other cells stay locked after the last hit.
+    /// `_unlockDelayAfterHit`: seconds until a sideways shot unlocks a cell that it has hit. `_delayAfterFinishHit`: seconds that all other cells
+    /// stay locked after the last hit.
     float _unlockDelayAfterHit = 0.2f, _delayAfterFinishHit = 0;
 
     Coord _current;

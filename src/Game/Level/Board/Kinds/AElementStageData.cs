@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The rules that stages of base elements and of covers have in common. Each element has its own copy, because the counts of collected pieces change.
 public abstract class AElementStageData
 {
-    /// Scores for the difficulty of a board: of the stage itself, and of each piece that it collects.
+    /// Scores for the difficulty of a board. `blockerScore`: for the stage itself. `parameterBlockerScore`: for each piece that the stage collects.
     public int blockerScore;
     public int parameterBlockerScore;
 

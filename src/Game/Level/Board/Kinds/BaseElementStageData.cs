@@ -23,7 +23,7 @@ public sealed class BaseElementStageData : AElementStageData
     public bool hitByPowerUp_Area_Area = true;
     public bool hitByPowerUp_Color_Color = true;
 
-    // The product of losing this stage, and where it appears.
+    // The element that appears when this stage is lost, and where it appears.
     public ElementGenerateType elementGenerateType;
     public int generateByHitStage_ID;
     public int generateByHitStage_Stage = 1;

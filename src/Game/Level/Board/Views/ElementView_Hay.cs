@@ -6,7 +6,8 @@ public sealed class ElementView_Hay : ElementView
 {
     const string AnimNameIdle = "hay_idle", AnimNameWave = "hay_wave", AnimNameSetElement = "hay_generate";
 
-    /// The looks: light and dark squares, each inside the board and at its top. Each has an object for each stage.
+    /// The four looks. `_coord1` and `_coord2` alternate like the squares of a chessboard. `top`: for cells with no cell above them. Each look has an
+    /// object for each stage.
     readonly Node _coord1_non_top = null!, _coord1_top = null!, _coord2_non_top = null!, _coord2_top = null!;
     readonly ClipPlayer _animation = null!;
 

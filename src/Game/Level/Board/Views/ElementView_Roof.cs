@@ -71,7 +71,7 @@ public sealed class ElementView_RoofSingleView : Component
     readonly Sprite _renderer = null!;
     readonly string _dieEffectSubPath = "Effect/ElementMisc/eff_wall_destroy";
 
-    // Left end, middle, right end.
+    // Pictures for the left end, the middle and the right end. `_top`: those for the upper row.
     readonly List<Picture> _normal = [], _top = [];
 
     public void Set(MaskedDirection near)

@@ -3,10 +3,11 @@ namespace Fernwick;
 /// Draws a cover, and on it the picture of what lies below.
 public sealed class MergeCoverElementView : AMergeElementView
 {
-    /// Distance that a cloud drifts to each side, and seconds for one way.
+    /// `Drift`: distance that a cloud drifts to each side. `DriftSeconds`: seconds for one way.
     const float Drift = 5, DriftSeconds = 2.4f;
 
-    /// Shortest pause between the flashes of a cloud, in seconds, and the step by which the pauses of other clouds are longer.
+    /// `FlashPause`: shortest pause between the flashes of a cloud, in seconds. `FlashStep`: the pauses of other clouds are longer by a multiple of
+    /// this.
     const float FlashPause = 9, FlashStep = 0.8f;
 
     readonly Node _pivot = null!;
@@ -21,7 +22,7 @@ public sealed class MergeCoverElementView : AMergeElementView
     readonly Sprite? _before = null;
     readonly bool _isCloud = true;
 
-    /// Sound of the opening, and its effect, which stays on the cell.
+    /// `_openingSound`: sound of the cover when it opens. `_opening`: effect of the opening, which stays on the cell.
     readonly string _openingSound = "";
     readonly Template? _opening = null;
 

@@ -8,7 +8,7 @@ public class MergeElementView : AMergeElementView
     readonly Sprite _icon = null!;
     readonly Node? _iconRecommend = null, _ready = null;
 
-    /// For buildings: the animation of the finished building, and the effect around it.
+    /// For buildings. `_rise`: animation of the finished building. `_feast`: effect around it.
     readonly ClipPlayer? _rise = null;
     readonly Template? _feast = null;
     Node? _fireworks;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A thing that a building site wants for one of its cells: a sign with its picture, and after the delivery the thing itself.
 public sealed class MergeLandmarkIcon : Component
 {
-    /// Steps in which the rim of the sign fills, and how many of them fill at most until the thing itself is made.
+    /// `Steps`: number of steps in which the rim of the sign fills. `MostUnmade`: steps that can fill before the thing itself is made.
     const int Steps = 48, MostUnmade = 42;
 
     readonly Coord _offset = default;

@@ -12,7 +12,7 @@ public sealed class MergeSiteView : MergeElementView
     /// Lower part of the building, which rises with the share of its wishes that the player can fulfil.
     readonly Sprite _walls = null!;
 
-    /// Shares of the picture's height: the ground, and the building above it.
+    /// Shares of the picture's height. `Ground`: the ground. `Height`: the building above it.
     const float Ground = 0.2f, Height = 0.7f;
 
     /// The first reward that the building will bring, shown over the plan.
