@@ -157,6 +157,6 @@ public sealed class LeagueRules
     static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);
 }
 
-/// What the server remembers of a player's pace. `Days`: days after the first one with a document. `BusyUntil`: time in ticks at which the wins so far
+/// A player's pace, as the server remembers it. `Days`: days after the first one with a document. `BusyUntil`: time in ticks at which the wins so far
 /// can have ended, if each took as long as the shortest level.
 public readonly record struct Pace(int Days, long BusyUntil);

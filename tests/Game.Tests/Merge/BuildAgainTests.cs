@@ -131,7 +131,7 @@ public sealed class BuildAgainTests : IDisposable
             EpisodeData.GetMergeElementIDListUntilStage(DataManager.I, group.First, group.Second), id => Assert.True(known.IsUnlockedElementID(id))));
     }
 
-    /// Such a record is kept in place of that of another computer which has stayed on the last island.
+    /// The record that is further is kept if another computer has stayed on the last island.
     [Fact]
     public void A_record_counts_as_further_when_an_old_island_is_built_again()
     {

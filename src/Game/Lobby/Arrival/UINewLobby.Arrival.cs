@@ -145,7 +145,7 @@ public sealed partial class UINewLobby
             else if (isNewVisit) step.ArrivalsWaited++;
         }
         UpdateInfo();
-        // What was shown but not taken comes again at another arrival.
+        // Announcements that were shown on this arrival: none is shown twice, even if the player has not taken its prize.
         var shown = new HashSet<(ALobbyStep?, AnnouncementKind)>();
         while (Where != Place.Elsewhere)
         {

@@ -8,7 +8,7 @@ public sealed partial class UIMergeElementInfo
     /// Elements that no building needs are sold without a question below this price.
     const int PriceToAsk = 5;
 
-    /// What the main button does.
+    /// Action of the main button, such as selling the element.
     MergeElementDisposeType _disposeType;
 
     /// All elements that no building needs, if the shown one is among them. They leave the board together.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The rules of one stage of a cover.
 public sealed class CoverElementStageData : AElementStageData
 {
-    // What may happen to the base element below the cover.
+    // Permissions for the base element below the cover.
     public bool beTouch;
     public bool beHold = true;
     public bool beMatchCan;
