@@ -61,8 +61,8 @@ public sealed class LeagueRules
             [IsFinal] = Flag, [Seen] = Text(20), [ToldAt] = Time, [Level] = level, [LevelWonAt] = Time, [HasWonAll] = Flag, [Episode] = _count,
             [LevelStreak] = _count, [Achievements] = Map(_achievements), [Score] = score, [LeagueEnd] = Time, [LastLeagueEnd] = Time,
             [LastLeagueScore] = score, [RaceStreak] = _count, [Arena] = Time, [ArenaEntered] = Time, [Trophies] = trophies,
-            [LastTrophies] = trophies, [Rounds] = _count, [ArenaStreak] = _count, [StartLevel] = _count, [StartScore] = _count, [StartRounds] = _count,
-            [FakeTargetLevel] = _count,
+            [LastTrophies] = trophies, [Rounds] = _count, [ArenaStreak] = _count, [StartLevel] = _count, [StartScore] = _count,
+            [StartRounds] = _count, [FakeTargetLevel] = _count,
         };
         _league = new(fields);
         _profile = new(new(InProfile.ToDictionary(static field => field.Value, field => fields[field.Key])) { [ProfileSignIns] = ListOf(_id, 4) });

@@ -44,7 +44,7 @@ public sealed class LocalNotificationManager : Component
 
     // ---- planning the reminders
 
-    /// Time: when the reminder is shown, in UTC.
+    /// `Time`: time in UTC at which the reminder is shown.
     internal sealed record Reminder(NotificationScheduleData Row, DateTime Time, string TitleID, string TextID)
     {
         public DateTime Local => GameTimeManager.ToLocal(Time);

@@ -58,7 +58,7 @@ public sealed class LocalSaveTests : IDisposable
     public void An_unreadable_field_loses_only_itself()
     {
         _store.Set("record",
-            "{\"documentID\":5,\"level\":57,\"rewardedUserAssetData\":{\"coin\":\"x\",\"star\":8},\"endedTutorialIDList\":[1,\"?\",3],\"customRewardData\":7}");
+            """{"documentID":5,"level":57,"rewardedUserAssetData":{"coin":"x","star":8},"endedTutorialIDList":[1,"?",3],"customRewardData":7}""");
         var record = _saves.GetObject<PlayerRecord>("record")!;
         Assert.Equal((57, 0, 8), (record.level, record.rewardedUserAssetData.coin, record.rewardedUserAssetData.star));
         Assert.Equal([1, 3], record.endedTutorialIDList);

@@ -134,7 +134,7 @@ public class ProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Of_a_players_other_games_the_last_ten_are_kept()
+    public void The_last_ten_of_a_players_other_games_are_kept()
     {
         for (var level = 1; level <= 12; level++) RecordKeeper.I.LayAside("guest2", new() { level = level });
         Assert.Equal([12, 11, 10, 9, 8, 7, 6, 5, 4, 3], RecordKeeper.I.LoadAside("guest2").Select(static game => game.level));

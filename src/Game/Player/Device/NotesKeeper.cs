@@ -106,7 +106,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         }
     }
 
-    /// Collects changes in this list, instead of making them, until the result is disposed of.
+    /// Collects all changes in `changes`, instead of making them, until the result is disposed of.
     public IDisposable HoldBack(out List<Action<PlayerNotes>> changes)
     {
         var before = _waitingChanges;
