@@ -142,11 +142,11 @@ public sealed class LeagueRules
     /// Returns the levels and rounds that somebody can win in this time.
     static long WinsIn(long ticks) => Math.Max(0, Math.Min(ticks / _shortestLevel.Ticks, LevelsAtOnce + ticks / (TimeSpan.TicksPerDay / LevelsADay)));
 
-    /// Returns the most points of the league (or trophies) that somebody can have at the end of a contest who had `known` of them at the time `then`.
+    /// Returns the most points (or trophies) that a player can have at the time `end`, after `known` at the time `then`. Both times are in ticks.
     public static long MostAt(long end, string field, long known, long then) =>
         known + WinsIn(end - then + _spare.Ticks) * (field == Score ? MostScore : MostTrophies);
 
-    /// True if the player may stand in the rankings: with an account, or after enough days with a document to win all these levels.
+    /// Returns whether the player may appear in the rankings: with an account, or after enough days with a document to win all these levels.
     public static bool IsRanked(Fields document, Pace pace, Player player) =>
         player.Account is not null || NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
 
