@@ -137,6 +137,20 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(["07 race", "08 third"], LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}"));
     }
 
+    /// The computer sleeps until `minutesLate` minutes after the time of the reminder.
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(480, false)]
+    public void A_reminder_whose_time_was_slept_through_is_left_out(int minutesLate, bool isShown)
+    {
+        var clock = new MovedClock(_world.Now);
+        bool? answer = null;
+        _ = LocalNotificationManager.WaitFor(TimeSpan.FromMilliseconds(20), clock, default).ContinueWith(ended => answer = ended.Result);
+        clock.Now = clock.Now.AddMilliseconds(20).AddMinutes(minutesLate);
+        Patience.Until(() => answer is not null);
+        Assert.Equal(isShown, answer);
+    }
+
     /// The arena closes on Monday at noon, and each of the next ones two days later.
     [Theory]
     [InlineData(10, 0.0, 2.0, 4.0, 6.0)]
