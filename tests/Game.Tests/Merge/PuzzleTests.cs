@@ -74,6 +74,14 @@ public sealed class PuzzleTests : IDisposable
         Assert.Null(_record.GetEpisodePuzzleData(3));
     }
 
+    [Fact]
+    public void A_new_island_has_a_puzzle_even_if_a_newer_version_has_saved_the_game_before()
+    {
+        _record.currentVersion = "99.0.0";
+        PuzzleRules.NewEpisodePuzzleData(_record, 2, 3, false);
+        Assert.NotNull(_record.GetEpisodePuzzleData(3));
+    }
+
     [Theory]
     [InlineData(1, 2, "0,-1,4,3,2,5")]      // onto an empty cell
     [InlineData(1, 4, "0,2,-1,3,4,5")]      // changes places with the piece there, and is in its own cell now

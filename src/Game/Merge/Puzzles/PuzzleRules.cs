@@ -26,10 +26,9 @@ public static class PuzzleRules
     /// Adds the puzzle of the next episode. Developers may also go back.
     public static void NewEpisodePuzzleData(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
-        var last = LevelLookups.GetReleaseVersionData(record.currentVersion)?.maxEpisodeID ?? 0;
-        if (newEpisodeID <= 0 || newEpisodeID > last)
+        if (newEpisodeID <= 0 || newEpisodeID > Episodes.GetLastEpisodeID())
         {
-            Log.Error("Record", $"There is no such episode. newEpisodeID:{newEpisodeID}, MaxEpisodeID:{last}, version:{record.currentVersion}");
+            Log.Error("Record", $"There is no such episode. newEpisodeID:{newEpisodeID}, MaxEpisodeID:{Episodes.GetLastEpisodeID()}");
             return;
         }
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
