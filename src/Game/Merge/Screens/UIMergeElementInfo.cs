@@ -193,6 +193,7 @@ public sealed partial class UIMergeElementInfo : Component
             : $"{StringDataManager.I.GetString($"{Texts}desc.4")}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
     }
 
+    /// Counts the waiting time down. When it is over, shows the element or spawner anew.
     void ShowWait()
     {
         ShowPrice();
