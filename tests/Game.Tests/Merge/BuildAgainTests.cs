@@ -123,7 +123,8 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal(places, Record.mergeData.mergeElementInventoryData.GetListCount());
         EpisodeRules.RefreshMergeBoard(Record);
         var view = View();
-        Assert.All(Enumerable.Range(1, Last), id => Assert.True(view.IsIslandClear(id) && view.IsPuzzleOpen(id) && view.IsPuzzlePieceAllCollected(id)));
+        Assert.All(Enumerable.Range(1, Last),
+            id => Assert.True(view.IsIslandClear(id) && view.IsPuzzleOpen(id) && view.IsPuzzlePieceAllCollected(id)));
         Assert.False(view.HasBuiltAllIslands);
         Assert.Equal(Record.episodePuzzleDataList.Count, Record.episodePuzzleDataList.DistinctBy(static puzzle => puzzle.episodeID).Count());
         var (episode, known) = (DataManager.I.GetEpisodeData(2)!, Record.mergeData.mergeCollectionData);

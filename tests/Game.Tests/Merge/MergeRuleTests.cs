@@ -168,7 +168,7 @@ public sealed class MergeRuleTests : IDisposable
             Board.mergeElementInventoryData.AddMergeElementDataUIDList(stored.UID);
         }
         Assert.Equal([(Cell, 2), (Cell, 1), (Comb, 0), (Comb, 0)],
-            MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.There)));
+            MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.Owned)));
         Put(Comb, _d);
         Tap(_d);
         var mill = Board.GetMergeBaseElementData(Mill)!;

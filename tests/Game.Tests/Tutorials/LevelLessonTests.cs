@@ -61,7 +61,7 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// Players who have just won know where to begin. The words of a lesson can still be read.
+    /// Players who have just won know where to begin. `isStillRead`: the lesson stays, so that its text can be read.
     [Theory, InlineData(2, false), InlineData(5, true), InlineData(8, false), InlineData(9, true)]
     public void A_tap_while_the_board_comes_down_counts_once_the_board_rests(int level, bool isStillRead)
     {
@@ -96,7 +96,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// The player couldn't read the words of the booster there.
+    /// The player couldn't read the text about the booster there.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -142,7 +142,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// A second tap buys nothing either. Only the third one means the price.
+    /// A second tap buys nothing either. Only the third one buys the moves.
     [Fact]
     public void A_touch_that_closes_the_words_of_the_host_buys_nothing()
     {
@@ -364,7 +364,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// A hand from below would cover the sweets machine that the words are about.
+    /// A hand from below would cover the sweets machine that the text is about.
     [Theory, InlineData("0 1", 1), InlineData("1 2", -1)]
     public void The_hand_comes_from_above_where_the_blocker_lies_below(string coord, int side)
     {

@@ -218,7 +218,7 @@ public partial class TreeTests
         }
     }
 
-    /// Blockers that take more hits than the first of their kind have words of their own.
+    /// Blockers that take more hits than the first of their kind have a text of their own.
     [Fact]
     public void Every_blocker_is_explained_in_its_first_level()
     {
@@ -241,7 +241,8 @@ public partial class TreeTests
                     if (seen.Add(id)) faults.Add(name);
                     if (firstLevels.TryAdd(id, level.releaseLevel) || firstLevels[id] == level.releaseLevel)
                         strongest[id] = Math.Max(strongest.GetValueOrDefault(id), stage);
-                    else if (stage > 1 && strongest[id] <= 1 && tables.GetElementGoalData(id) is not { strongID: not "" }) faults.Add($"strong {name}");
+                    else if (stage > 1 && strongest[id] <= 1 && tables.GetElementGoalData(id) is not { strongID: not "" })
+                        faults.Add($"strong {name}");
                 }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));

@@ -89,7 +89,7 @@ public sealed class MergeInputController : Component
         }
         if (!_isButtonDown)
         {
-            // A touch beside the board, as of a spawner, changes the board, too. So the wait for a hint begins anew.
+            // A touch of a spawner's button changes the board, too, so the wait for a hint begins anew.
             if (input.WentUp && !IsCovered) StartCheckInputRecommend();
             MergeHeldGroup();
             return;

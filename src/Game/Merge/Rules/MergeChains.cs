@@ -46,11 +46,12 @@ public sealed partial class MergeChains
     public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
         (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
 
-    /// Returns the spawner that names this group of things in this episode, or 0 if none does.
+    /// Returns the group of the spawner in this episode whose tables list this group of things, or 0 if there is none.
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
-    /// True if a spawner of this episode makes things of this group itself. The other groups that it names are left behind by merges.
+    /// True if a spawner of this episode makes things of this group itself. The tables list further groups for a spawner, which only merges leave
+    /// behind.
     public bool IsMadeBySpawner(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 
@@ -67,7 +68,7 @@ public sealed partial class MergeChains
         bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
-    /// Returns the buildings that belong to this spawner: it names the group of the first thing that their sites want.
+    /// Returns the buildings that belong to this spawner: the tables list the first thing that their sites want for this spawner.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var goals = GetGoals(episodeID);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Stops a spawner when nobody needs more things or the board is full, and tells the player why.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Free cells at which a held spawner stops for the first time, so that things can still be moved.
+    /// A held spawner stops once when only this many cells are free, so that things can still be moved.
     public const int CellsToMoveIn = 2;
 
     /// Seconds between two messages while the finger stays down.
@@ -16,7 +16,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// From the first to the second of these times, a touch makes things even if nobody needs them, because the player has seen the message.
     double _confirmedFrom, _confirmedUntil;
 
-    /// The last element in fog that a message has named here.
+    /// UID of the last element in fog that a message of this spawner has named.
     uint _namedFogUID;
 
     // ---- reasons
@@ -25,7 +25,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     string? FindReasonToStop(HashSet<uint> lacked)
     {
         var served = FindServedSite(lacked);
-        if (!MergesByItself || !Global.MergePlay.MergesOn(Kinds))
+        if (!MergesByItself || !Global.MergePlay.MergesOn(Groups))
             return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
         if (served is null) return DescribeFog();
         // Merge everything first. After that, `Merge` stops with the message about this site.
@@ -34,7 +34,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     }
 
     /// Returns the sites that lack things of this spawner.
-    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Groups);
 
     /// Returns a site that has just got the last thing that it lacked from this spawner, or null.
     MergeBaseElementData? FindServedSite(HashSet<uint> lacked)

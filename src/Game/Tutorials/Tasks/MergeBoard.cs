@@ -26,8 +26,8 @@ public sealed class WaitMergeBoardNews : AMergeTask
     protected override TreeStatus OnUpdate()
     {
         if (base.OnUpdate() == TreeStatus.Failure) return TreeStatus.Failure;
-        var hand = Manager.MergeInputController;
-        var isBusy = Manager.MergeAnimationManager.IsPlayingMergeAnimation() || !hand.Enabled || hand.IsDragging;
+        var input = Manager.MergeInputController;
+        var isBusy = Manager.MergeAnimationManager.IsPlayingMergeAnimation() || !input.Enabled || input.IsDragging;
         if (isBusy || PopupManager.I.GetStackCount() > 0 || Find() is not { Count: > 0 } found) return TreeStatus.Running;
         _storeResult.Set(Tree, found);
         return TreeStatus.Success;
