@@ -31,7 +31,7 @@ sealed class FreeRoom
         _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
         if (popup is not null)
         {
-            // Usually there is room beside the panel. If there is none, buttons on the panel count twice.
+            // Usually there is room beside the panel. If there is none, its buttons count twice: by themselves, and as a part of the panel.
             foreach (var name in (ReadOnlySpan<string>)["panel", "ribbon"]) if (popup.Node.Find(name) is { } part) _taken.Add(BoxOf(part));
             return;
         }

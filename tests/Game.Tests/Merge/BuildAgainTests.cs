@@ -112,15 +112,15 @@ public sealed class BuildAgainTests : IDisposable
         Record.AddCoin_Rewarded(100);
         var bag = Record.mergeData.mergeElementInventoryData;
         bag.AddSlot();
-        var (coins, places) = (Record.GetCoin(), bag.GetListCount());
+        var (coins, slots) = (Record.GetCoin(), bag.GetListCount());
         var stored = MergeRules.SetElementOnBoard(Record.mergeData, 100001004, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!;
         bag.AddMergeElementDataUIDList(stored.UID);
         MergeRules.TakeOffBoard(Record.mergeData, stored);
         Assert.True(EpisodeRules.BuildAgain(Record, 2));
 
-        // Things in the bag are paid for, and the bag keeps its places.
+        // Things in the bag are paid for, and the bag keeps its slots.
         Assert.True(Record.GetCoin() > coins);
-        Assert.Equal(places, Record.mergeData.mergeElementInventoryData.GetListCount());
+        Assert.Equal(slots, Record.mergeData.mergeElementInventoryData.GetListCount());
         EpisodeRules.RefreshMergeBoard(Record);
         var view = View();
         Assert.All(Enumerable.Range(1, Last),

@@ -41,7 +41,7 @@ public class MergeElementInfoVisitTests
         Assert.Equal(3, box.NamedSlots.Count);
     }
 
-    /// Players who have little time begin with this building.
+    /// The next building is the one that needs the least energy.
     [Fact]
     public void The_island_shows_once_a_day_which_building_is_next()
     {

@@ -81,7 +81,7 @@ public sealed class MergeRuleTests : IDisposable
 
     // ---- building sites
 
-    /// An update may change the tables while the player works for what the old ones said.
+    /// An update may change the wishes in the tables while the player builds.
     [Fact]
     public void A_site_still_wants_what_it_asked_for_when_the_island_began()
     {

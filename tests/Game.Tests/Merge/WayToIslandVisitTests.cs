@@ -85,7 +85,7 @@ public class WayToIslandVisitTests
     {
         using var visitor = new IslandVisitor(12);
         visitor.LookAround();
-        // The daily bonus has brought unlimited lives.
+        // End the time with unlimited lives, which the daily bonus has brought.
         Visitor.ChangeRecord(static record => record.SetTimeBasedData(TimeBasedItemType.Heart, 0));
         if (isInLevel)
         {

@@ -197,7 +197,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.False(IsOver(1004));
     }
 
-    /// On a busy machine the wheel is there before the lesson is saved. Another wheel was taken along.
+    /// On a busy machine the wheel is there before the lesson is saved. The red wheel stands for one that the player has taken along.
     [Fact]
     public void A_candy_wheel_made_in_a_lesson_is_explained_after_the_lesson()
     {

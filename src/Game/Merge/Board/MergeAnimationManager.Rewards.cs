@@ -9,7 +9,8 @@ public sealed partial class MergeAnimationManager
     public static Vector2 ToScreens(Vector2 boardPosition) =>
         UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
 
-    /// Removes a thing, and flies its coins, reward or puzzle piece to a counter. The record already has these. `onPieceArrived`: only for a piece.
+    /// Removes a thing, and flies its coins, reward or puzzle piece to a counter. The record already has these. `onPieceArrived`: called only for a
+    /// puzzle piece.
     public void PlayObtainElement(MergeBaseElement element, Action? onPieceArrived = null)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);

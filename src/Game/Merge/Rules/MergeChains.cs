@@ -68,7 +68,7 @@ public sealed partial class MergeChains
         bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
-    /// Returns the buildings that belong to this spawner: the tables list the first thing that their sites want for this spawner.
+    /// Returns the buildings that belong to this spawner: the first thing that their sites want is one that the tables list for the spawner.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var goals = GetGoals(episodeID);

@@ -55,8 +55,8 @@ public sealed partial class MergeRules
         return row?.spawnElementIDArray ?? [];
     }
 
-    /// Gives the experience of a merge to the first spawner whose table row lists this group, unless the spawner is in its last stage of this
-    /// episode.
+    /// Gives the experience of a merge to the first spawner whose table row lists the group of the merged things, unless the spawner has reached its
+    /// last stage in this episode.
     void DoAction_SpawnerGetExp(List<AAction> actions, MergeData mergeData, MergeElementData merged)
     {
         var slot = mergeData.spawnerUserDataList.FindIndex(spawner =>

@@ -73,6 +73,6 @@ public sealed class MergeWish
         return (all - wishes.Sum(static wish => wish.Worth - wish.Owned), all);
     }
 
-    /// `lowestStageID`: the lowest stage in which the site could get the thing.
+    /// `lowestStageID`: ID of the lowest stage of a thing that the site could get.
     bool CanUse(int lowestStageID) => IsLacking && lowestStageID <= ElementID && MergeIDs.GetGroupID(lowestStageID) == Group;
 }
