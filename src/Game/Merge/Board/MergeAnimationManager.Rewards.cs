@@ -17,7 +17,7 @@ public sealed partial class MergeAnimationManager
         World.Sounds.Play("sfx_mergeMode_reward_get");
         var (start, row) = (ToScreens(element.Node.WorldPosition), element.TableData);
         After(element.PlayTweenRemove(), element.Destroy);
-        if (element.ID == MergePlay.Constants.mergePuzzleElementID) FlyPiece(start, onPieceArrived);
+        if (MergeRules.IsPuzzlePiece(element.ID)) FlyPiece(start, onPieceArrived);
         else if (EpisodeRules.GetClearingCoins(element.MergeElementView?.EpisodeID ?? 0, element.ID) is > 0 and var coins)
             FlyGain(CurrencyType.Coin, coins, start);
         else if (DataManager.I.GetRewardData(row?.rewardID ?? 0) is { } reward) FlyReward(reward, start);

@@ -36,7 +36,7 @@ public sealed class WaitMergeBoardNews : AMergeTask
     List<Coord>? Find() => _news switch
     {
         MergeBoardNews.Spawner => Find(static element => element.TableData is { obtainSpawnerID: not 0 }),
-        MergeBoardNews.PuzzlePiece => Find(static element => element.ID == Logic.Constants.mergePuzzleElementID),
+        MergeBoardNews.PuzzlePiece => Find(static element => MergeRules.IsPuzzlePiece(element.ID)),
         MergeBoardNews.Pair => Logic.FindPair() is var (one, other) && Board.GetCell(one) is not null ? [one, other] : null,
         MergeBoardNews.Crowd => Logic.FindCrowd() is var one && one != Coord.none ? [one] : null,
         _ => Logic.FindConsumable() is var (thing, site) ? [thing.Coord, site.Coord] : null,
