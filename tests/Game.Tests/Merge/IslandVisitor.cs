@@ -52,11 +52,11 @@ sealed class IslandVisitor : Visitor
     }
 
     /// Taps the first element without a cover whose row fits.
-    public void TapThing(Predicate<MergeElementData> isMeant)
+    public void TapThing(Predicate<MergeElementData> matches)
     {
         Until(static () => !UIManager.IsDimmerEnabled());
         var cell = MergeManager.I!.Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row }
-            && isMeant(row))!;
+            && matches(row))!;
         Tap(MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition));
         Wait(1);
     }

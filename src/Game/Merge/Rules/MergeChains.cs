@@ -61,11 +61,11 @@ public sealed partial class MergeChains
         if (IsMadeBySpawner(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
         foreach (var row in episode.elementGroupIDs.SelectMany(group => _canMergeElementGroupDic.GetValueOrDefault(group) ?? []))
             if (row.Stage_Cooked < episode.GetElementMaxStage(row.GetElementGroupID())
-                && Array.Exists(row.randomGenerateElementIDs, IsMeant))
+                && Array.Exists(row.randomGenerateElementIDs, IsOfGroup))
                 return row;
         return null;
 
-        bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
+        bool IsOfGroup(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
     /// Returns the buildings that belong to this spawner: the first thing that their sites want is one that the tables list for the spawner.

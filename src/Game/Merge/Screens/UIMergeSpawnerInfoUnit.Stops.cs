@@ -79,19 +79,19 @@ public sealed partial class UIMergeSpawnerInfoUnit
     {
         _touch.GoesOnAlone = false;
         if (!IsHeld) ToastManager.I?.Show(reason);
-        else if (MergePlay.IsLessonShowing) GetStuck();
+        else if (MergePlay.IsLessonShowing) StopAndShake();
         else Stop(() => Global.MergePlay.CallToMerge(reason));
     }
 
     /// Stops making things, shakes the spawner, and shows a message.
     void Stop(Action tell)
     {
-        GetStuck();
-        StartRoutine(GoOnTelling(tell));
+        StopAndShake();
+        StartRoutine(RepeatMessage(tell));
     }
 
     /// Repeats the message as long as the finger stays down and no popup is open.
-    IEnumerator<Wait> GoOnTelling(Action tell)
+    IEnumerator<Wait> RepeatMessage(Action tell)
     {
         var touch = World.Pointer.Press.Began;
         do
@@ -102,7 +102,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
     }
 
-    void GetStuck()
+    void StopAndShake()
     {
         _touch.GoesOnAlone = false;
         _unlockObject.Require<UIButton>().LetGo();
@@ -112,7 +112,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Opens the box, which says that the spawner rests and what it costs to wake it.
     void RefuseAtRest()
     {
-        GetStuck();
+        StopAndShake();
         OnBtnAbout();
     }
 }

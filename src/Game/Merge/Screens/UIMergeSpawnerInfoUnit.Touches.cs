@@ -143,7 +143,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
                 Stop(static () => Global.MergePlay.TellFullBoard());
                 break;
             default:
-                GetStuck();
+                StopAndShake();
                 break;
         }
     }

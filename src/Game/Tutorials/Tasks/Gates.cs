@@ -135,7 +135,7 @@ public sealed class WaitTouch : ATreeTask
     IDisposable? _hold;
 
     /// Popup in which this touch would have spent something.
-    APopup? _spared;
+    APopup? _protectedPopup;
 
     protected override void OnStart()
     {
@@ -148,8 +148,9 @@ public sealed class WaitTouch : ATreeTask
         // Look for the button at the press: when the finger is lifted, another one may lie there.
         if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled())
         {
-            _spared = _isAsked ? FindSpender() : null;
-            if (_spared is not null || _isAsked && TutorialManager.I.CanBeRead && !IsOnButton) _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
+            _protectedPopup = _isAsked ? FindSpender() : null;
+            if (_protectedPopup is not null || _isAsked && TutorialManager.I.CanBeRead && !IsOnButton)
+                _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
             (_isTouching, _isTooHasty) = (true, _isAnswer && TutorialManager.I.IsTooHasty());
         }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
@@ -169,7 +170,7 @@ public sealed class WaitTouch : ATreeTask
     {
         _hold?.Dispose();
         // The second tap of a double tap must not spend anything either.
-        if (_spared.Exists()) _spared.CalmDown();
+        if (_protectedPopup.Exists()) _protectedPopup.CalmDown();
     }
 }
 

@@ -42,9 +42,9 @@ public sealed class WaitMergeBoardNews : AMergeTask
         _ => Logic.FindConsumable() is var (thing, site) ? [thing.Coord, site.Coord] : null,
     };
 
-    static List<Coord>? Find(Predicate<MergeBaseElement> isMeant) =>
+    static List<Coord>? Find(Predicate<MergeBaseElement> matches) =>
         Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord
-            && isMeant(element)) is { } cell
+            && matches(element)) is { } cell
             ? [cell.Coord] : null;
 }
 
@@ -174,10 +174,10 @@ public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
         TutorialManager.I.SaveCurrTutorial(null);
     }
 
-    bool Has(SharedValue<int> elementID, SharedValue<int> count, Predicate<MergeCoverElement?> isMeant)
+    bool Has(SharedValue<int> elementID, SharedValue<int> count, Predicate<MergeCoverElement?> matches)
     {
         var (id, needed) = (elementID.Get(Tree), count.Get(Tree));
         return id == 0 || needed < 1 || Board.Cells.Count(cell =>
-            cell.MergeBaseElement?.ID == id && isMeant(cell.MergeCoverElement) && MergeInputController.IsValidCoord(cell.Coord)) >= needed;
+            cell.MergeBaseElement?.ID == id && matches(cell.MergeCoverElement) && MergeInputController.IsValidCoord(cell.Coord)) >= needed;
     }
 }
