@@ -197,8 +197,8 @@ public sealed class MergeRuleTests : IDisposable
         Assert.True(Rules.IsOfUse(Board, Dipper));
     }
 
-    /// The greenhouse brings buds. A site with mixed wishes only needs the greenhouse until it has them. Fog full of buds may still hide another
-    /// site.
+    /// The greenhouse makes buds, which merge into pots. It is needed while a site wants a pot, or while some buds and another site still
+    /// lie in fog.
     [Fact]
     public void A_spawner_is_of_use_until_no_building_wants_anything_of_it()
     {

@@ -463,7 +463,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(static () => IsOver(1012));
         Assert.Equal((before + 3, before + 3), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
-        // The first throw is free, and no other.
+        // Only the first throw is free.
         visitor.Level.Logic.Boosters.ConsumeBooster(1);
         Assert.Equal(before + 3, visitor.Level.BoosterManager.GetBoosterCount(1));
         visitor.Level.Logic.Boosters.ConsumeBooster(1);

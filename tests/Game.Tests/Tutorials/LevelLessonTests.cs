@@ -331,7 +331,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// First the seven dew drops, then both power-ups. The finger only points at one of each.
+    /// The lesson first lights seven dew drops, then two power-ups. The finger points at only one of them each time.
     [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
     public void Everything_that_is_lit_in_level_4_can_be_tapped(int x, int y)
     {
@@ -397,7 +397,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.X);
     }
 
-    /// The group is there on any random board. Without it, the finger would have nothing to point at, and only the blocker would be lit.
+    /// Every random board needs such a group. Without it, the finger would have nothing to point at, and only the blocker would be lit.
     [Theory, InlineData(3), InlineData(9), InlineData(12), InlineData(17), InlineData(21), InlineData(24), InlineData(27), InlineData(32),
         InlineData(36), InlineData(47), InlineData(51), InlineData(55), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)

@@ -186,7 +186,7 @@ public partial class TreeTests
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
     }
 
-    /// The bubble stays inside while it grows, too, which goes a little beyond its final size.
+    /// The bubble also stays inside while it opens, when it is larger than at the end for a moment.
     [Theory, InlineData("Default"), InlineData("Upper")]
     public void No_bubble_leaves_the_screen_in_any_language(string kind)
     {

@@ -43,7 +43,7 @@ public sealed class MergeInputController : Component
     /// Seconds for which a blocked press is kept. After a longer block the board may look different.
     const float BlockedPressSeconds = 0.2f;
 
-    /// Group of the things that merge because one of them is or was held; 0 for none.
+    /// Group of things that merge one after the other because the player has held one of them; 0 for none.
     int _heldGroupID;
     bool _isMergingHeldGroup;
     double _nextMerge;
