@@ -159,7 +159,8 @@ public sealed class CarnivalVisitTests
     {
         using var visitor = VisitAt(60);
         var wagon = visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().Last();
-        var presents = Run.stageDataList[^1].levelDataList.Select(static level => DataManager.I.GetRewardData(level.rewardID)).OfType<GameRewardData>();
+        var presents = Run.stageDataList[^1].levelDataList
+            .Select(static level => DataManager.I.GetRewardData(level.rewardID)).OfType<GameRewardData>();
         Assert.Equal(presents.SelectMany(static present => RewardItems.GetRewardIconResultList(present)),
             wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
     }
