@@ -96,6 +96,27 @@ public sealed class DayTests : IDisposable
         }
     }
 
+    /// Each visit: hours since the start, and the number of letters that it brings.
+    [Theory]
+    [InlineData("0:0 72:2 73:0 96:0 168:2")]
+    [InlineData("0:0 168:2 1:0 168:0 2:0 168:0 240:2")]
+    public void An_absence_brings_letters_once_however_the_clock_is_set(string visits)
+    {
+        ForgetClock();
+        Assert.Equal(visits, string.Join(' ', visits.Split(' ').Select(visit =>
+        {
+            var hours = int.Parse(visit.Split(':')[0], CultureInfo.InvariantCulture);
+            _world.Now = new DateTime(2027, 1, 5, 10, 0, 0).AddHours(hours);
+            new MissedYouEvent().OnTimePassed(Record, new(_world.Now, Record.level));
+            var letters = Record.FareInLetters.Inbox(Record) ?? [];
+            var count = letters.Count;
+            letters.Clear();
+            TakeBonus();
+            _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            return $"{hours}:{count}";
+        })));
+    }
+
     static void ForgetClock() =>
         (Record.lastFutureTicks, Record.clockSetBackTicks, Record.lastClockTicks, Record.leapFromTicks, Record.leapToTicks) = (0, 0, 0, 0, 0);
 
