@@ -52,6 +52,24 @@ public sealed class SeasonDecorationVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The gauge goes on below the gallery, and begins anew when the player comes back.
+    [Theory, InlineData(0.1f), InlineData(0.5f), InlineData(1)]
+    public void A_look_into_the_gallery_while_the_gauge_moves_costs_no_prize(float seconds)
+    {
+        using var visitor = SeasonVisitor.At(40);
+        Visitor.ChangeRecord(static record => record.seasonDataList[0].missionDataList[0].progress = 1000);
+        PopupManager.I.Push(PopupID.SeasonEvent1, Global.SeasonManager.FindRunning<SeasonDecoration>());
+        visitor.Wait(0.4f);
+        UIGallery.Open();
+        visitor.Wait(seconds);
+        PopupManager.I.Pop(PopupID.Gallery);
+        visitor.TakeReward();
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1 && !UIManager.IsDimmerEnabled());
+        visitor.Wait(3);
+        Assert.NotNull(visitor.Find("play"));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// A touch anywhere takes the prize. The popup doesn't open again for the next mission.
     [Fact]
     public void After_a_prize_a_bubble_names_the_next_mission_of_the_decoration()
