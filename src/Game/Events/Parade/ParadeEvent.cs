@@ -31,7 +31,17 @@ public sealed class ParadeEvent : ARunEvent<Run>, IAsksForMissions
             ParadeRules.ObtainNeverEndingParade(record, wagon.ID);
     }
 
-    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) => clock.BringBack(ref record.paradeStartTicks);
+    /// Also corrects the notes of this computer: otherwise no new parade would be introduced until the date that the clock has shown.
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
+    {
+        clock.BringBack(ref record.paradeStartTicks);
+        Global.ChangeNotes(notes =>
+        {
+            clock.BringBack(ref notes.lastShowAppearParadeTicks);
+            clock.BringBack(ref notes.lastOpenedParadeTicks);
+            clock.BringBack(ref notes.toldMissedParadeTicks);
+        });
+    }
 
     // ---- runs
 
