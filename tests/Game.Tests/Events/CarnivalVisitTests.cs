@@ -412,7 +412,7 @@ public sealed class CarnivalVisitTests
         Assert.Equal((PopupID.GrandCarnival, 1, 4), (Visitor.Popup, Run.currLevel, Visitor.Player.GetTicket()));
         visitor.Press(Key.Escape);
         visitor.Wait(3);
-        Assert.False(PopupManager.I.Contains(PopupID.GrandCarnival), "Who leaves it is in the fair.");
+        Assert.False(PopupManager.I.Contains(PopupID.GrandCarnival), "Closing the wagons leads to the fair.");
         Assert.Empty(visitor.Errors);
     }
 

@@ -16,7 +16,7 @@ public sealed class SeasonBeginningVisitTests
         visitor.GoTo(40, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
         visitor.Until(() => Icon()?.Node.Find("swinging")!.Scale == Vector2.Zero);
         visitor.LookAround();
-        Assert.False(seen, "It follows the season's greeting at once");
+        Assert.False(seen, "The decoration opens right after the season's greeting.");
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         Assert.True(seen);
