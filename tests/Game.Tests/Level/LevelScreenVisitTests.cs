@@ -431,6 +431,27 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 
+    [Fact]
+    public void The_board_takes_taps_after_a_touch_on_another_booster_during_a_strike()
+    {
+        using var visitor = EnterLevel(70);
+        var level = visitor.Level;
+        level.BoosterManager.SetBoosterCount(BoosterIDs.PartyBlower, 1);
+        level.BoosterManager.SetBoosterCount(BoosterIDs.Bowling, 1);
+        var buttons = visitor.World.Root.FindAll<UIInGameBoosterButton>();
+        buttons[1].Press();
+        visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is not null);
+        var target = level.Board.CellsInView.Find(cell => level.Logic.Boosters.CanRunBooster(cell.Coord))!;
+        visitor.Wait(0.5f);
+        visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(target.Coord)));
+        visitor.Until(level.Board.HasLockedCell);
+        visitor.Tap(buttons[2].Node);
+        visitor.Until(() => level.Logic.IsAtRest);
+        if (level.Logic.Boosters.ReadyBoosterData is null) visitor.TapBoard();
+        Assert.Equal(1, level.GoalManager.ElapsedMoveCount);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// There are as many darts as missing baskets, which no single group reaches.
     [Fact]
     public void A_booster_that_would_win_is_pointed_out_before_the_last_move()

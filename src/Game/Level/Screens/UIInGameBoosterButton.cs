@@ -35,15 +35,8 @@ public sealed class UIInGameBoosterButton : Component
         _level = World.Get<InGameManager>();
         Node.Tag = NodeTags.GetTagBoosterButton(data.ID);
         _icon.SetSprite(data.icon);
-        Logic.Boosters.OnRunBooster += ScaleDown;
         UpdateInfo();
         ScaleDown();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (_level is null) return;
-        Logic.Boosters.OnRunBooster -= ScaleDown;
     }
 
     // ---- number of boosters
