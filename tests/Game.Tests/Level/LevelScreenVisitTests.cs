@@ -452,6 +452,36 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Star bombs without limit are always taken along. `isLost`: the level is started again from the popup after a loss, and not from the menu.
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_level_that_is_started_again_has_the_power_ups_without_limit(bool isLost)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(70);
+        Visitor.ChangeRecord(static record =>
+            record.SetTimeBasedData(TimeBasedItemType.PrePlayBoosterArea, GameTimeManager.UtcNow.AddHours(1).Ticks));
+        visitor.StartLevel();
+        var level = visitor.Level;
+        visitor.TapBoard();
+        visitor.Until(() => level.Logic.IsAtRest);
+        if (isLost)
+        {
+            level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Tap("retry");
+        }
+        else
+        {
+            visitor.Press(Key.Escape);
+            visitor.Tap("restart");
+            visitor.Until(() => Visitor.Popup == PopupID.InGameQuitConfirm || level.GoalManager.ElapsedMoveCount == 0);
+            if (Visitor.Popup == PopupID.InGameQuitConfirm) visitor.Tap("quit");
+        }
+        visitor.Until(() => level is { GoalManager.ElapsedMoveCount: 0, State: InGameState.Play });
+        Assert.Contains(level.Board.CellsInView, static cell => cell.BaseElement?.ID == ElementIDs.PowerUpArea);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// There are as many darts as missing baskets, which no single group reaches.
     [Fact]
     public void A_booster_that_would_win_is_pointed_out_before_the_last_move()
