@@ -42,6 +42,8 @@ public sealed class Protocol_StartInGame : AProtocol
     {
         var own = (RequestParam)request;
         var response = new ResponseParam { consumedCurrencyType = own.consumeCurrencyType };
+        if (own.levelCategoryID == LevelCategory.AllStarArena && record!.IsAllStarArenaTimeFinished())
+            return new ResponseParam { errorCode = ProtocolErrorCode.OtherRun };
         if (LevelPrice.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level)
             && !Pay(own, response, record, now)) return response;
         record.CreditRemaining();
