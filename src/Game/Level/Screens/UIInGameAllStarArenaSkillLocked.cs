@@ -14,9 +14,8 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     public void CheckForceShowTooltip()
     {
-        var next = GameTimeManager.At(Global.Notes?.lastSkillLockTooltipShow ?? 0)
-            .AddMinutes(ConstDataManager.I.Data.skillLockTooltipForceShowCooltime);
-        if (next < GameTimeManager.UtcNow) ShowTooltip(isAsked: false);
+        if (GameTimeManager.HasPassed(Global.Notes?.lastSkillLockTooltipShow ?? 0, ConstDataManager.I.Data.skillLockTooltipForceShowCooltime))
+            ShowTooltip(isAsked: false);
     }
 
     void ShowTooltip(bool isAsked)
