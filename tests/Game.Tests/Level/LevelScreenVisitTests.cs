@@ -452,6 +452,24 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The dart is touched while an icon still flies to its counter, so it has to wait for the board.
+    [Fact]
+    public void A_level_can_be_left_while_a_booster_waits_for_the_board()
+    {
+        using var visitor = EnterLevel(70);
+        var level = visitor.Level;
+        level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 1);
+        visitor.TapBoard();
+        var flight = level.Board.Lock(InGameLogicLockType.FlyingGoal);
+        visitor.Tap(visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].Node);
+        visitor.Tap("options");
+        visitor.Tap("leave");
+        visitor.Wait(2);
+        flight.Dispose();
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm || Visitor.Page == PageID.NewLobby);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Star bombs without limit are always taken along. `isLost`: the level is started again from the popup after a loss, and not from the menu.
     [Theory, InlineData(false), InlineData(true)]
     public void A_level_that_is_started_again_has_the_power_ups_without_limit(bool isLost)

@@ -81,7 +81,12 @@ public sealed partial class InGameManager
     }
 
     /// Runs the action when the last move has ended, unless that ends the level.
-    public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));
+    public void WhenAtRest(Action action)
+    {
+        // Cancel a booster that is being aimed: the board would wait for it.
+        Logic.Boosters.PutBack();
+        StartRoutine(WaitForRest(action));
+    }
 
     IEnumerator<Wait> WaitForRest(Action action)
     {
