@@ -139,7 +139,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         var id = ReadyBoosterData!.ID;
         using var closed = new CellLocks();
         _struck.Clear();
-        Goals.BeginBang();
+        Goals.ResetClearedPieces();
         var hasStruck = id switch
         {
             BoosterIDs.Dart => Board.BoosterHit(coord),

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shown in the arena to players without a skill. It explains by itself how to win one, but not too often.
+/// Shown in the arena to players without a skill. From time to time, a bubble opens by itself and explains how to win a skill.
 public sealed class UIInGameAllStarArenaSkillLocked : Component
 {
     /// The skill that the icon shows.
