@@ -28,7 +28,8 @@ public sealed class AllStarArenaMatching : AMatching
 
     /// Returns the rounds that the player usually wins: those of the last arena, or else a guess from the levels won a day.
     static int FindRounds() => Contests.allStarData.lastRounds is > 0 and var last ? last
-        : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks) * AllStarArenaRules.Length.TotalDays / LevelsForRound);
+        : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks)
+            * AllStarArenaRules.Length.TotalDays / LevelsForRound);
 
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {

@@ -39,7 +39,7 @@ static class PonyRaceRivals
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;
 
-    /// When the next rival wins a level while the player only watches, as a `moment` of `GainLater`.
+    /// Range of the `moment` for `GainLater`, at which the next rival wins a level while the player only watches.
     static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
     /// Hours while the player is away. `HoursOfRest`: a rival first rests for this time, or longer if it leads. `HoursForLevel`: it then needs this

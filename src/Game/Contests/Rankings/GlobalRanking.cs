@@ -108,7 +108,8 @@ public sealed class GlobalRanking(bool isWorld)
         {
             Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
             ShowsExtra = player.IsOverAllLevel() && user.currentLevel >= player.Level,
-            ShownScore = LevelFiles.IsOverAllLevel(player.Record.levelGroupID, user.currentLevel, player.UseReleaseLevel) ? user.currentLevel - 1 : user.currentLevel,
+            ShownScore = LevelFiles.IsOverAllLevel(player.Record.levelGroupID, user.currentLevel, player.UseReleaseLevel)
+                ? user.currentLevel - 1 : user.currentLevel,
         }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
         // Only the first three are side by side, so only their portraits must differ.
         var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.NickName, row.Face))]);

@@ -68,7 +68,8 @@ sealed class Story
         AccountState state => $"life {state.Life}, stamp {state.Stamp}, {(state.IsKnown ? "known" : Describe(state.Record))}"
             + $"{(state.IsRefused ? ", refused" : "")}{(state.IsSure ? ", sure" : "")}, {state.Gifts.Count} gifts",
         Fields fields => Describe(Read(fields)),
-        PlayerRecord record => $"[level {record.level}/{record.mergeData.currentEpisodeID}, coins {CoinsOf(record)}, deeds {string.Join(' ', record.endedTutorialIDList)}, "
+        PlayerRecord record => $"[level {record.level}/{record.mergeData.currentEpisodeID}, coins {CoinsOf(record)}, "
+            + $"deeds {string.Join(' ', record.endedTutorialIDList)}, "
             + $"got {GotBy(record).Count()}, line {string.Join(' ', record.line.Select(static sending => $"{sending.run[..3]}:{sending.number}"))}]",
         _ => "nothing",
     };
