@@ -30,7 +30,8 @@ public sealed class GlobalRanking(bool isWorld)
         if (!isFresh && !_download.IsRunning) Fetch(how, static _ => { });
     }
 
-    /// Downloads the list if the cloud has a newer one. `onEnd` gets true if the list is now up to date.
+    /// Downloads the list if the cloud has a newer one. `onEnd` gets true if the list is now up to date. It is not called if another download has
+    /// replaced this one.
     public Wait Fetch(FetchData how, Action<bool> onEnd)
     {
         var (field, listID, known) = (isWorld
@@ -43,6 +44,7 @@ public sealed class GlobalRanking(bool isWorld)
             return documents;
         }, documents =>
         {
+            if (documents is null && _download.IsRunning) return;
             if (documents is [var versions, var list]) TakeOver(versions, list, field);
             var isKnown = documents is { Count: > 0 };
             if (isKnown) Global.ChangeNotes(notes => LastSyncTick(notes) = GameTimeManager.UtcNow.Ticks);
