@@ -30,11 +30,11 @@ public sealed class UIAllStarArenaFair : Component
         StartRoutine(ProcessEnd());
     }
 
-    /// Opens the result when the arena ends, once no popup is open.
+    /// Waits for the end of the arena, and until no popup is open.
     IEnumerator<Wait> ProcessEnd()
     {
-        while (!_owner.HasResult || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
-        _owner.OnBtn();
+        while (_owner.IsRunning || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
+        _owner.End();
     }
 
     protected override void OnDisable()
