@@ -7,7 +7,7 @@ public sealed class AllStarArenaMatching : AMatching
 
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
-    protected override List<Competitor> Present => Contests.allStarData.GetCompetitorList() ?? [];
+    protected override List<Competitor> Participants => Contests.allStarData.GetCompetitorList() ?? [];
 
     /// In the first minutes of an arena there may be no rivals, since nobody has won a trophy yet.
     protected override bool CanBeginAlone => true;
@@ -36,7 +36,7 @@ public sealed class AllStarArenaMatching : AMatching
         var entered = Contests.allStarData.arenaEnteredTicks;
         var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
-            && !Present.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
+            && !Participants.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
         var size = moreUser ? Room : DrawSize();
         var field = rivals.Take(size).Select(static other =>

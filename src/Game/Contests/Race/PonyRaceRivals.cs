@@ -11,7 +11,7 @@ static class PonyRaceRivals
     static readonly (double Least, double Most)[] _levelsToFinish = [(5.75, 7.1), (0.35, 1.3), (0.25, 0.7), (0.25, 0.7)];
 
     /// Levels by which all rivals finish earlier for each step of `RivalStrength`.
-    const double CompanyBonus = 0.08;
+    const double StrengthBonus = 0.08;
 
     /// `RacesToSlowDown`: races without a victory after which the rivals are slower. `SlowDown`: levels by which they then finish later.
     const int RacesToSlowDown = 2;
@@ -124,7 +124,7 @@ static class PonyRaceRivals
         var strongest = (Temper)(2 * rng.Range(0, 2) + race.accumulatedAttendedCount % 2);
         var others = Enum.GetValues<Temper>().Where(temper => temper != strongest).ToList();
         rng.Shuffle(others);
-        var finishTime = (race.racesWithoutVictory >= RacesToSlowDown ? SlowDown : 0) - CompanyBonus * race.company;
+        var finishTime = (race.racesWithoutVictory >= RacesToSlowDown ? SlowDown : 0) - StrengthBonus * race.company;
         double[][] draw = [.. others.Prepend(strongest).Zip(_levelsToFinish, (temper, next) =>
             DrawTimes(rng, temper, finishTime += double.Lerp(next.Least, next.Most, rng.Value)))];
         return racers.Where(static racer => racer.IsFakeUser()).OrderBy(static racer => Portraits.HashOf(racer.GetID()))

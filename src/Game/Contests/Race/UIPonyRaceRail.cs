@@ -18,7 +18,7 @@ public sealed class UIPonyRaceRail : Component
     ClipPlayer? _pony;
     Routine? _run;
     Tween _way;
-    int _rank, _goal;
+    int _rank, _targetSteps;
     float _cardX;
 
     /// Smallest number of levels that the text shows. For a new racer, these are all levels won so far, although the pony has yet to run there.
@@ -54,7 +54,7 @@ public sealed class UIPonyRaceRail : Component
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
         MoveX(_mount, away);
-        MoveTo(_goal = seenSteps ?? 0);
+        MoveTo(_targetSteps = seenSteps ?? 0);
         _pony.Play("idle");
     }
 
@@ -80,7 +80,7 @@ public sealed class UIPonyRaceRail : Component
     {
         if (steps <= Steps) return 0;
         var seconds = Math.Max(leastSeconds, _secondsPerStep * (steps - Steps) / haste);
-        _run = StartRoutine(ProcessRun(_goal = steps, seconds));
+        _run = StartRoutine(ProcessRun(_targetSteps = steps, seconds));
         return seconds;
     }
 
@@ -106,7 +106,7 @@ public sealed class UIPonyRaceRail : Component
         _dust.Stop();
         MoveX(_card, _cardX);
         MoveX(_mount, 0);
-        MoveTo(_goal);
+        MoveTo(_targetSteps);
         _pony!.Play("idle");
         IsRunning = false;
     }
