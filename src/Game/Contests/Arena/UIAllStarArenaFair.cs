@@ -46,7 +46,7 @@ public sealed class UIAllStarArenaFair : Component
     /// Hides the ribbon while a popup is open, since popups have one in the same place.
     protected override void OnUpdate() => _ribbon.Active = PopupManager.I.GetStackCount() == 0;
 
-    /// Keeps the animation of the way in as the background.
+    /// Keeps the animation that has led into the arena as the background.
     public void TransferBg(UIAllStarArenaAniIntroFirst aniIntroFirst)
     {
         _aniIntroFirst = aniIntroFirst;

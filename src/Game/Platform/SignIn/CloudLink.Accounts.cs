@@ -38,8 +38,8 @@ public sealed partial class CloudLink
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
         {
-            // Deleting an account begins its next life (`RecordNotes.life`). Accept a higher one here: a server that has lost its data counts from
-            // the start.
+            // Each deletion of an account begins its next life (`RecordNotes.life`). The game here may be from a later life than the server knows:
+            // a server that has lost its data counts from the start.
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
                 RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
