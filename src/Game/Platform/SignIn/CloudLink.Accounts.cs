@@ -102,13 +102,8 @@ public sealed partial class CloudLink
 
     void FinishSignOut()
     {
-        if (OwnNotes.receipts.Count > 0)
-        {
-            EndSignOut(false);
-            return;
-        }
-        Leave(isDeleted: false);
-        EndSignOut(true);
+        if (OwnNotes.receipts.Count > 0) EndSignOut(false);
+        else Leave(isDeleted: false);
     }
 
     void EndSignOut(bool isDone)
@@ -154,6 +149,7 @@ public sealed partial class CloudLink
         SetPass("");
         HandOver();
         AskServer();
+        EndSignOut(!isDeleted);
     }
 
     static void ChangeRecord(string player, Action<PlayerRecord> change)

@@ -148,6 +148,7 @@ sealed class Story
         foreach (var computer in _computers)
         {
             var (here, before, isSignedIn, hasDebts) = computer.State;
+            if (computer.IsSigningOut) throw new BrokenPromise("A sign-out has no end.");
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
@@ -229,7 +230,7 @@ sealed class Story
                     if (!CloudLink.I.IsSignedIn) CloudLink.I.SignIn("Acorn", account, static _ => { });
                 });
                 break;
-            case "sign out": computer.Do(static () => CloudLink.I.SignOut(static _ => { })); break;
+            case "sign out": computer.Do(computer.SignOut); break;
             case "delete": computer.Do(static () =>
             {
                 if (CloudLink.I.IsSignedIn) CloudLink.I.DeleteAccount();
