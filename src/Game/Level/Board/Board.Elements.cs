@@ -67,7 +67,7 @@ public sealed partial class Board
     public bool HasRoom(int id, int stage, Coord coord, Predicate<BoardCell> isFree) =>
         FootprintOf(id, stage).TrueForAll(offset => GetCellInView(coord + offset) is { } cell && isFree(cell));
 
-    /// Destroys the elements in these cells, and creates a new one there.
+    /// Destroys the elements in the cells that the new element will cover, and creates it there.
     public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
         foreach (var offset in FootprintOf(id, stage)) if (GetBaseElement(coord + offset) is not null) DestroyBaseElement(coord + offset);
