@@ -37,6 +37,11 @@ sealed class Story
     readonly Dictionary<(string, int), List<Fields>> _gifts = [];
     readonly HashSet<string> _aside = [], _forgotten = [];
     readonly HashSet<int> _deleted = [];
+
+    /// Purchases, gifts and deeds of games that stayed on a computer after a sign-out. They may be at several accounts, and outlast a deletion.
+    readonly HashSet<string> _copiedGoods = [];
+    readonly HashSet<int> _copiedDeeds = [];
+
     int _lastID;
 
     public Random Random { get; }
@@ -121,6 +126,13 @@ sealed class Story
     /// Called when the player takes a game back: its deeds count again, whatever was deleted since.
     public void Revive(PlayerRecord record) => _deleted.ExceptWith(record.endedTutorialIDList);
 
+    /// Called when a game stays on its computer after a sign-out. It belongs to no account then, and may become another one's.
+    public void NoteCopy(PlayerRecord record)
+    {
+        _copiedGoods.UnionWith(GotBy(record));
+        _copiedDeeds.UnionWith(record.endedTutorialIDList);
+    }
+
     void CheckRest()
     {
         var places = new Dictionary<string, HashSet<object>>();
@@ -130,7 +142,7 @@ sealed class Story
         {
             var record = Read(row.Record);
             foreach (var id in GotBy(record)) Place(id, account);
-            if (record.endedTutorialIDList.Exists(_deleted.Contains)) throw new BrokenPromise("What was deleted is back.");
+            if (record.endedTutorialIDList.Except(_copiedDeeds).Any(_deleted.Contains)) throw new BrokenPromise("What was deleted is back.");
         }
         foreach (var computer in _computers)
         {
@@ -153,6 +165,7 @@ sealed class Story
         }
         foreach (var (id, buyer) in Buyers)
         {
+            if (_copiedGoods.Contains(id) && places.ContainsKey(id)) continue;
             var owner = buyer.Owner?.Account ?? (object)buyer;
             if (places.TryGetValue(id, out var there) ? there.Count != 1 || !there.Contains(owner) : !_forgotten.Contains(id))
                 throw new BrokenPromise("A purchase isn't there once.");

@@ -115,6 +115,11 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
             if (game.Record is { } before && before != record) story.CheckChange(before, record);
             (game.Record, game.Receipts, game.IsNew) = (record, [.. notes.receipts.Select(static receipt => receipt.transactionID)], notes.isNew);
             if (notes.account != "") game.Owner = (notes.account, notes.life);
+            else if (game.Owner is not null)
+            {
+                story.NoteCopy(record);
+                game.Owner = null;
+            }
         }
     }
 
