@@ -61,6 +61,7 @@ public sealed class ArrivalTests : IDisposable
     public void A_level_that_broke_off_ends_the_streak_of_its_own_kind(int category, int main, int carnival, int arena)
     {
         Come();
+        Record.allStarArenaPlayData = new() { startTicks = _world.Now.Ticks, endTicks = _world.Now.AddDays(1).Ticks };
         foreach (var each in (int[])[Main, LevelCategory.GrandCarnival, LevelCategory.AllStarArena]) Record.GetUserPlayData(each).winStreakCount = 2;
         _world.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame,
             new Protocol_StartInGame.RequestParam { popupOpenTicks = _world.Now.Ticks, levelCategoryID = category, autoMode = true });
