@@ -68,9 +68,8 @@ public sealed partial class UIIntro
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        var isRound = Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.AllStarArena;
-        var number = isRound ? Global.Player?.AllStarArenaPlayData?.currRound ?? 1 : lost.brokenOffLevel;
-        Tell(StringDataManager.I.GetString(isRound ? "broken_off.title_round" : "broken_off.title", number), costs, Enter);
+        var titleID = Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.AllStarArena ? "broken_off.title_round" : "broken_off.title";
+        Tell(StringDataManager.I.GetString(titleID, lost.brokenOffLevel), costs, Enter);
     }
 
     static void Tell(string title, string text, Action onRead) =>
