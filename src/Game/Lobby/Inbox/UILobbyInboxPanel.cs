@@ -9,7 +9,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     Node _hint = null!;
     Text _hintText = null!, _emptyText = null!;
 
-    /// All pictures that show a life, or else a ticket.
+    /// All pictures of a life. They show a ticket to players who have won all levels.
     readonly List<Image> _fareImages = [];
     Emitter _fareRain = null!;
 

@@ -128,7 +128,7 @@ public sealed class UILevelIcons : Component, IPointerClick
     }
 }
 
-/// Counted: what the level has brought for each mission. Rate: factor by which it counts.
+/// `Counted`: gain of the level for each mission. `Rate`: factor by which the gains count.
 public sealed record LevelGains(List<(uint UID, int Count)> Counted, int Rate)
 {
     public int Of(uint missionUID) => Counted.Find(gain => gain.UID == missionUID).Count * Rate;
