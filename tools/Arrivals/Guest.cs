@@ -89,7 +89,7 @@ sealed class Guest : HeadlessVisit
     /// True if "Next" leads on: not after the last round of the arena.
     public bool HasNext => !IsInArena || AllStarArenaStandings.HasNextRound(Player);
 
-    /// Settles the next level as if it had just been played. After the last round of the arena, that is one of the road.
+    /// Settles the next level as if it had just been played. After the last round of the arena, settles the next level of the road.
     public void EndLevel(bool isLost)
     {
         if (!HasNext)
