@@ -9,6 +9,9 @@ sealed class Guest : HeadlessVisit
     /// Parts of a mission that one level brings.
     const float Wish = 0.4f, Bingo = 0.4f, Week = 0.25f, Parade = 0.2f, Season = 0.3f;
 
+    /// Goal elements that are left in a lost level.
+    const int GoalLeft = 10;
+
     static readonly PopupID[] _bubbles = [PopupID.RewardTooltip, PopupID.MsgModeless, PopupID.MsgTooltip];
 
     readonly Notes _notes;
@@ -112,7 +115,7 @@ sealed class Guest : HeadlessVisit
             levelCategoryID = category, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = Player.Level,
             fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = !isLost, applyContents = true,
             failType = isLost ? InGameFailType.NormalFail : InGameFailType.None,
-            canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
+            remainingGoalCounts = [isLost ? GoalLeft : 0], canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
         }, _ => isDone = true, _ => isDone = true);
         Until(() => isDone && !ProtocolManager.I.IsRunning);
         if (!isLost) AdvanceMissions();

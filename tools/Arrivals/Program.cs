@@ -21,12 +21,6 @@ var (days, folder) = (int.Parse(args[0]), Directory.CreateDirectory(args[1]).Ful
 var level = Array.IndexOf(args, "--level") is > 0 and var i ? int.Parse(args[i + 1]) : 5;
 var kinds = Life.Kinds.Where(kind => !args.Skip(2).Any(Life.IsKind) || args.Contains(kind.Name)).ToArray();
 Log.Least = LogLevel.Error;
-Log.Written += static entry =>
-{
-    // Ignore the missing goals of lost levels: this tool settles levels without playing them.
-    if (entry.Level >= LogLevel.Error && !entry.Message.Contains("remainingGoalCounts"))
-        Console.Error.WriteLine($"{entry.Message} {entry.Exception}");
-};
 var hasFailed = false;
 var threads = kinds.Select(kind => new Thread(() =>
 {
