@@ -240,7 +240,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         };
     }
 
-    /// Returns the league score: the average for the levels won, and one point for each arena round.
+    /// Returns the league score: as many stars as these levels bring on average, and one point for each arena round.
     long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * StarsOfSixLevels / 6 + rounds;
 
     /// Returns when the last league ended, in UTC. Leagues end on Sunday at noon of each player's own time; this is the earliest time zone.

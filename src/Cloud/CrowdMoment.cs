@@ -13,7 +13,7 @@ sealed class CrowdMoment
 
     readonly DateTime _now;
 
-    /// When each player was here last, counted in periods of ten minutes. Sorted, and in the same order as `places`.
+    /// Time of each player's last visit, in periods of ten minutes. Sorted, and in the same order as `_places`.
     readonly long[] _seenIn = new long[Villager.MinutesOfStay];
     readonly Place[] _places = new Place[Villager.MinutesOfStay];
 

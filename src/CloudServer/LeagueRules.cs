@@ -61,8 +61,8 @@ public sealed class LeagueRules
             [IsFinal] = Flag, [Seen] = Text(20), [ToldAt] = Time, [Level] = level, [LevelWonAt] = Time, [HasWonAll] = Flag, [Episode] = _count,
             [LevelStreak] = _count, [Achievements] = Map(_achievements), [Score] = score, [LeagueEnd] = Time, [LastLeagueEnd] = Time,
             [LastLeagueScore] = score, [RaceStreak] = _count, [Arena] = Time, [ArenaEntered] = Time, [Trophies] = trophies,
-            [LastTrophies] = trophies, [Rounds] = _count, [ArenaStreak] = _count, [StartLevel] = _count, [StartScore] = _count, [StartRounds] = _count,
-            [FakeTargetLevel] = _count,
+            [LastTrophies] = trophies, [Rounds] = _count, [ArenaStreak] = _count, [StartLevel] = _count, [StartScore] = _count,
+            [StartRounds] = _count, [FakeTargetLevel] = _count,
         };
         _league = new(fields);
         _profile = new(new(InProfile.ToDictionary(static field => field.Value, field => fields[field.Key])) { [ProfileSignIns] = ListOf(_id, 4) });
@@ -142,11 +142,11 @@ public sealed class LeagueRules
     /// Returns the levels and rounds that somebody can win in this time.
     static long WinsIn(long ticks) => Math.Max(0, Math.Min(ticks / _shortestLevel.Ticks, LevelsAtOnce + ticks / (TimeSpan.TicksPerDay / LevelsADay)));
 
-    /// Returns the most points of the league (or trophies) that somebody can have at the end of a contest who had `known` of them at the time `then`.
+    /// Returns the most points (or trophies) that a player can have at the time `end`, after `known` at the time `then`. Both times are in ticks.
     public static long MostAt(long end, string field, long known, long then) =>
         known + WinsIn(end - then + _spare.Ticks) * (field == Score ? MostScore : MostTrophies);
 
-    /// True if the player may stand in the rankings: with an account, or after enough days with a document to win all these levels.
+    /// Returns whether the player may appear in the rankings: with an account, or after enough days with a document to win all these levels.
     public static bool IsRanked(Fields document, Pace pace, Player player) =>
         player.Account is not null || NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
 

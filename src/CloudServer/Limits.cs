@@ -26,6 +26,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
 
     static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
 
+    /// Requests (or kilobytes) that one sender has left: at first `most`, and each second `aSecond` more, up to `most` again.
     sealed class Purse(double aSecond, double most)
     {
         readonly double _most = most;

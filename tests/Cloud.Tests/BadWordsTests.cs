@@ -14,8 +14,8 @@ public class BadWordsTests
     [Fact]
     public void Bad_words_are_found_however_they_are_written()
     {
-        string[] names = ["fuck", "FÜCK", "phuck", "Fvck", "F u c k", "Fuuckk", "N1gger", "s1ut", "Ärschløch", "Mißgeburt", "Cunt99", "Encülé", "nǀgger", "n丨gger", "fu9ck", "ƨhit", "fȣck",
-            "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
+        string[] names = ["fuck", "FÜCK", "phuck", "Fvck", "F u c k", "Fuuckk", "N1gger", "s1ut", "Ärschløch", "Mißgeburt", "Cunt99", "Encülé",
+            "nǀgger", "n丨gger", "fu9ck", "ƨhit", "fȣck", "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
         Assert.All(names, static name => Assert.True(_words.AreIn(name), name));
     }
 

@@ -6,10 +6,10 @@ public static class DifficultyRules
 {
     public const int NegativeCountMax = 2;
 
-    /// Number of steps in tables that means "as easy as possible".
+    /// Stands in tables for "as easy as possible", in place of a number of steps.
     public const int AsEasyAsItGets = -1;
 
-    /// Returns above 0 if the first difficulty is harder, below 0 if it is easier. Negative IDs are easier than all others.
+    /// Returns a number above 0 if the first difficulty is harder, and below 0 if it is easier. Negative IDs are easier than all others.
     public static int CompareDifficultyOfDifficultyID(int difficultyID1, int difficultyID2)
     {
         if (difficultyID1 >= 0 != difficultyID2 >= 0) return difficultyID1 >= 0 ? 1 : -1;

@@ -129,7 +129,7 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
-        // From now on, the card of each level shows the next milestone's reward: settle what is in it.
+        // The card of each level shows the next milestone's reward from now on, so choose its contents already.
         record.LayOutPrizes(DataManager.I.GetDatas<LevelMilestoneRewardData>()
             .Where(next => next.ID > milestone).OrderBy(static next => next.ID).Take(1).Select(static next => next.rewardID));
         return new ResponseParam { rewardID = row.rewardID, record = record };

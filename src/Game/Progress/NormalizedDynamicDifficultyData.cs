@@ -47,7 +47,7 @@ public sealed class NormalizedDynamicDifficultyData
         return data;
     }
 
-    /// Returns the lowest int for a value that no int can hold.
+    /// Returns the value without its fraction, or the lowest int for a value that no int can hold.
     internal static int Truncate(float value) => value is >= int.MinValue and < -(float)int.MinValue ? (int)value : int.MinValue;
 
     static NormalizedDynamicDifficultyData? Missing(string message)

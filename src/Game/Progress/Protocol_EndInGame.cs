@@ -108,7 +108,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return after;
     }
 
-    /// Returns the rewards of a win. A hard level multiplies energy and league score, but only in the main line. A winning streak or double time
+    /// Returns the rewards of a win. A hard level multiplies energy and league score, but only in main levels. A winning streak or double time
     /// multiplies the league score, and the stars in `response`.
     static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
     {

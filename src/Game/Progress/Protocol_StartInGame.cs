@@ -42,6 +42,9 @@ public sealed class Protocol_StartInGame : AProtocol
     {
         var own = (RequestParam)request;
         var response = new ResponseParam { consumedCurrencyType = own.consumeCurrencyType };
+        // After the end of the arena, a round would cost a life and bring nothing.
+        if (own.levelCategoryID == LevelCategory.AllStarArena && record!.IsAllStarArenaTimeFinished())
+            return new ResponseParam { errorCode = ProtocolErrorCode.OtherRun };
         if (LevelPrice.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level)
             && !Pay(own, response, record, now)) return response;
         record.CreditRemaining();

@@ -6,7 +6,7 @@ public static class WinStreaks
     public static WinStreakData? GetCurrWinStreakData(PlayerView? player, int levelCategoryID) =>
         player is null ? null : DataManager.I.GetWinStreakDataByStreakCount(player.GetWinStreakCountForData(levelCategoryID));
 
-    /// First level at which a winning streak can be complete, because wins only count from the level on that opens streaks.
+    /// First level at which a winning streak can be complete: wins count only from the level that opens streaks.
     public static int FirstFullLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak)
         + (DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.streak ?? 0);
 

@@ -4,10 +4,12 @@ namespace Fernwick;
 static class DamagedSave
 {
     /// Returns the message about damaged saves: which copy the game uses, what is missing, and where the damaged file is.
-    public static string Describe(StoreRepair repair, PlayerRecord? now)
+    public static string Describe(StoreRepair repair, string userID)
     {
+        var key = RecordKeeper.MakeKey(userID);
+        var now = RecordKeeper.I.LoadRecord(key);
         if (repair.LacksEnd) return Text("save_lost.end", now?.level ?? 1);
-        var before = repair.FindTexts(LocalSaveManager.Key.ServerUserData).Select(ReadLevel).Append(0).Max();
+        var before = repair.FindTexts(key).Select(ReadLevel).Append(0).Max();
         var told = (now, repair.CopyTime) switch
         {
             (null, _) => Text("save_lost.desc_anew"),

@@ -30,9 +30,9 @@ public partial class Global
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
-    /// Used if the system ends the game. `SecondsOfOrder`: real seconds for the last move; the system waits longer than that. `PaceOfOrder`: speed at
-    /// which this move is played.
-    const float SecondsOfOrder = 2, PaceOfOrder = 10;
+    /// Used if the system ends the game. `SecondsInHurry`: real seconds for the last move; the system waits longer than that. `SpeedInHurry`: factor
+    /// for the speed of this move.
+    const float SecondsInHurry = 2, SpeedInHurry = 10;
 
     /// Real seconds for the last move if the player closes the window. A board that moves for longer goes on from where it was last at rest.
     const float MostSeconds = 20;
@@ -50,8 +50,8 @@ public partial class Global
         using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
         // The board is never at rest while a booster is aimed.
         level.Logic.Boosters.PutBack();
-        World.Clock.Scale = World.App.MustLeave ? PaceOfOrder : Math.Max(World.Clock.Scale, 1);
-        var end = World.Clock.RealNow + (World.App.MustLeave ? SecondsOfOrder : MostSeconds);
+        World.Clock.Scale = World.App.MustLeave ? SpeedInHurry : Math.Max(World.Clock.Scale, 1);
+        var end = World.Clock.RealNow + (World.App.MustLeave ? SecondsInHurry : MostSeconds);
         while (level.CanWait && !level.IsStill && World.Clock.RealNow < end) yield return Wait.NextFrame;
         try
         {

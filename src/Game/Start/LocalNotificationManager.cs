@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Shows reminders on the desktop while the player uses another window, as `NotificationScheduleData` lists them. Shows none at night.
 public sealed class LocalNotificationManager : Component
 {
-    /// Shortest time between two reminders.
-    static readonly TimeSpan _pause = TimeSpan.FromMinutes(10);
+    /// `_pause`: shortest time between two reminders. `_betweenLooks`: time between two looks at the clock.
+    static readonly TimeSpan _pause = TimeSpan.FromMinutes(10), _betweenLooks = TimeSpan.FromMinutes(1);
 
     CancellationTokenSource? _absence;
 
@@ -35,16 +35,24 @@ public sealed class LocalNotificationManager : Component
         }
     }
 
-    /// Waits outside the game's own loop, which stands still while the window is minimised.
     static async Task Remind(TimeSpan wait, string channel, string title, string text, CancellationToken stop)
     {
-        await Task.Delay(wait, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, channel, title, text);
+        if (await WaitFor(wait, TimeProvider.System, stop).ConfigureAwait(false)) DesktopNotification.Show(GameApp.Title, channel, title, text);
+    }
+
+    /// Waits outside the game's own loop, which stands still while the window is minimised. Returns false if the player came back, or if the computer
+    /// slept until long after this time: the reminder would come late, perhaps at night.
+    internal static async Task<bool> WaitFor(TimeSpan wait, TimeProvider clock, CancellationToken stop)
+    {
+        var time = clock.GetUtcNow() + wait;
+        while (!stop.IsCancellationRequested && time - clock.GetUtcNow() is var left && left > TimeSpan.Zero)
+            await Task.Delay(left < _betweenLooks ? left : _betweenLooks, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        return !stop.IsCancellationRequested && clock.GetUtcNow() - time < _pause;
     }
 
     // ---- planning the reminders
 
-    /// Time: when the reminder is shown, in UTC.
+    /// `Time`: time in UTC at which the reminder is shown.
     internal sealed record Reminder(NotificationScheduleData Row, DateTime Time, string TitleID, string TextID)
     {
         public DateTime Local => GameTimeManager.ToLocal(Time);

@@ -19,7 +19,7 @@ public sealed class SendLogs : Component
         StartRoutine(Process(CloudLink.Connect(server.Value).Cloud));
     }
 
-    /// Writes a line now and then: a program that watches this one may take silence for its end.
+    /// Writes a line now and then, so that a program that watches this one knows that it still runs.
     static IEnumerator<Wait> RoutineLogAsAlive()
     {
         while (true)

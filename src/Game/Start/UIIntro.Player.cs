@@ -68,9 +68,14 @@ public sealed partial class UIIntro
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        var isRound = Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.AllStarArena;
-        var number = isRound ? Global.Player?.AllStarArenaPlayData?.currRound ?? 1 : lost.brokenOffLevel;
-        Tell(StringDataManager.I.GetString(isRound ? "broken_off.title_round" : "broken_off.title", number), costs, Enter);
+        var (player, strings) = (Global.Player!, StringDataManager.I);
+        var title = Global.Notes!.lastPlayedLevelCategoryID switch
+        {
+            LevelCategory.AllStarArena => strings.GetString("broken_off.title_round", player.AllStarArenaPlayData?.currRound ?? 1),
+            LevelCategory.GrandCarnival => strings.GetString("broken_off.title", player.GrandCarnivalPlayData?.currLevel ?? 1),
+            _ => strings.GetString("broken_off.title", lost.brokenOffLevel),
+        };
+        Tell(title, costs, Enter);
     }
 
     static void Tell(string title, string text, Action onRead) =>

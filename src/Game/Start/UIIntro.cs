@@ -124,8 +124,7 @@ public sealed partial class UIIntro : APage
     {
         var isRead = false;
         _loading.Active = false;
-        Tell(StringDataManager.I.GetString("save_lost.title"),
-            DamagedSave.Describe(repair, RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))), () => isRead = true);
+        Tell(StringDataManager.I.GetString("save_lost.title"), DamagedSave.Describe(repair, Global.Notes!.ID), () => isRead = true);
         while (!isRead) yield return Wait.NextFrame;
         _loading.Active = true;
     }

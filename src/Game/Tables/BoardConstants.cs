@@ -44,7 +44,7 @@ public sealed class BoardConstants
 
     // ---- the merge board
 
-    /// Only the ratio of width and height counts; mergeBoardCellHeight says how high a cell is.
+    /// Ratio of a cell's width and height. `mergeBoardCellHeight` is its height.
     public Size mergeBoardCellSize = new(4, 3);
     public float mergeBoardCellHeight = 1;
     public int mergeShipElementID;
@@ -71,11 +71,11 @@ public sealed class BoardConstants
 
     public float GetElementFallingSpeed(float elapsedTime) => elementFallingSpeedMin + elementFallingAccel * elapsedTime;
 
-    /// Index of the frame picture for a quarter cell with these neighbours; -1 when it needs none.
+    /// Returns the index of the frame picture for a quarter cell with these neighbours; -1 if it needs none.
     public int GetFrameCellDataIndex(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt) =>
         Array.IndexOf(frameCellDatas, new FrameCellData(c, l, r, b, t, lb, lt, rb, rt));
 
-    /// How many pieces make a power-up of this type.
+    /// Number of pieces that make a power-up of this type.
     public readonly record struct PowerUpData(PowerUpType type, int requirePieceCount);
 
     public readonly record struct Size(int x, int y);

@@ -4,7 +4,7 @@ using Key = DataManager.Key;
 
 public static class LanguageLookups
 {
-    /// The table's own array: read it, never change it.
+    /// Returns the table's own array: read it, never change it.
     public static LocalizationData[] GetAllLocalizationData(this DataManager dataManager) =>
         dataManager.GetDatas<LocalizationData>();
 

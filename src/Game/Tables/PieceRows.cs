@@ -59,7 +59,7 @@ public sealed class PieceSpawnChanceData : APieceCountData
         ? "" : $"Invalid pieceCount. PieceSpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// How often each colour lies on the board at the start and falls during the first moves, in one row. No rule reads this table.
+/// Rates of the colours on the first board, and weights of those that fall during the first moves. No rule reads this table.
 public sealed class StartDifficultyData : APieceCountData
 {
     public int initPieceConnection;
@@ -78,7 +78,7 @@ public sealed class StartDifficultyData : APieceCountData
             ? "" : $"Invalid pieceCount. StartDifficulty : {ID}, PieceCount : {pieceCount}";
 }
 
-/// The chance of each colour to fall after the first moves, and one more setting. No rule reads this table.
+/// Weights of the colours that fall after the first moves, and one more setting. No rule reads this table.
 public sealed class GeneralDifficultyData : APieceCountData
 {
     public int powerUpLineDirBlockerTarget;

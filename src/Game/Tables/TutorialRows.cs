@@ -8,7 +8,7 @@ public sealed class TutorialData : ASingleIDData_Int
     public int level;
     public bool checkPastLevel;
 
-    /// The tutorial only comes after a level of this category; 0 for any.
+    /// Category of the levels after which the tutorial comes; 0 for any.
     [Dependency(DataManager.Key.LevelCategoryData, NoneValue = 0)] public int levelCategoryID;
     public TutorialConditionType conditionType;
 
@@ -21,7 +21,7 @@ public sealed class TutorialData : ASingleIDData_Int
     public int[] highlightElementIDList = [];
     [StringDataID] public string buttonTextBoxContentsID = "";
 
-    /// How far the text box is moved from its usual place, to the right and up.
+    /// Distance of the text box from its usual place: to the right, then up.
     public float[] buttonTextBoxOffset = [];
     public string[] availableStateList = [];
 

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// touch.
 sealed class FreeRoom
 {
-    /// In units of the screen. `Step`: distance between two places that are tried. `Margin`: free space around the box.
+    /// In units of the screen. `Step`: distance between two positions that are tried. `Margin`: free space around the box.
     const float Step = 10, Margin = 8;
     const int WeightOfHand = 4;
 
@@ -17,8 +17,8 @@ sealed class FreeRoom
         if (_world.FindTag(TutorialTags.Finger)?.Get<FingerController>() is { } finger)
             _taken.AddRange(Enumerable.Repeat(finger.Reach, WeightOfHand));
         _taken.AddRange(_world.Root.FindAll<Hole>(false).Select(static hole => BoxOf(hole.Node)));
-        var holdsHands = _world.Root.FindAll<Curtain>(false).Exists(static curtain => curtain.TakesPointer);
-        if (!holdsHands) AddTouchable();
+        var isBlocked = _world.Root.FindAll<Curtain>(false).Exists(static curtain => curtain.TakesPointer);
+        if (!isBlocked) AddTouchable();
     }
 
     static Box BoxOf(Node node) => node.Rect!.WorldBox;
@@ -31,7 +31,7 @@ sealed class FreeRoom
         _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
         if (popup is not null)
         {
-            // Usually there is room beside the panel. If there is none, buttons on the panel count twice.
+            // Usually there is room beside the panel. If there is none, its buttons count twice: by themselves, and as a part of the panel.
             foreach (var name in (ReadOnlySpan<string>)["panel", "ribbon"]) if (popup.Node.Find(name) is { } part) _taken.Add(BoxOf(part));
             return;
         }
@@ -62,18 +62,18 @@ sealed class FreeRoom
     /// Moves the box up or down to the nearest place where it covers least. Returns the area that it still covers.
     internal float Place(UITextBox box)
     {
-        box.Way = 0;
+        box.Height = 0;
         var (parts, scale) = (box.Parts, UIManager.I.Canvas.Node.Scale.X);
         var (best, least) = (0f, float.MaxValue);
-        foreach (var way in box.Ways(Step))
+        foreach (var height in box.HeightsToTry(Step))
         {
-            var moved = parts.ConvertAll(part => part with { Y = part.Y + way * scale });
-            if (way != 0 && moved.Exists(part => part.Y < -1 || part.Top > _world.Screen.Size.Y)) continue;
+            var moved = parts.ConvertAll(part => part with { Y = part.Y + height * scale });
+            if (height != 0 && moved.Exists(part => part.Y < -1 || part.Top > _world.Screen.Size.Y)) continue;
             var covered = moved.Sum(part => _taken.Sum(taken => AreaOf(part.Expand(Margin * scale).Cut(taken))));
-            if (covered < least) (best, least) = (way, covered);
+            if (covered < least) (best, least) = (height, covered);
             if (least == 0) break;
         }
-        box.Way = best;
+        box.Height = best;
         return least;
     }
 

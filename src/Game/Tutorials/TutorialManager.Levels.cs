@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lessons before the first move of a level. They end with the level at the latest.
+/// Begins lessons before the first move of a level. They end with the level at the latest.
 public sealed partial class TutorialManager
 {
     InGameManager? _level;

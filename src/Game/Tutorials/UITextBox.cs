@@ -15,7 +15,7 @@ public sealed class UITextBox : Component
     /// Height of the prompt below the bubble. `Parts` always includes it, because the prompt may be shown later.
     const float Overhang = 24;
 
-    /// Distances from his usual place at which the host can stand. Empty if he can stand at any height.
+    /// Heights above the usual place at which the host can stand. Empty if he can stand at any height.
     readonly List<float> _places = [];
 
     /// The parts of the screen that host and bubble cover when they have their full size.
@@ -25,21 +25,21 @@ public sealed class UITextBox : Component
         return Box.FromCorners(Node.ToWorld(part.Position + box.Min - below), Node.ToWorld(part.Position + box.Max));
     });
 
-    float _way;
+    float _height;
 
-    /// Distance by which the host stands above his usual place.
-    internal float Way
+    /// Height of the host above his usual place.
+    internal float Height
     {
-        get => _way;
+        get => _height;
         set
         {
-            Node.Position += new Vector2(0, value - _way);
-            _way = value;
+            Node.Position += new Vector2(0, value - _height);
+            _height = value;
         }
     }
 
-    /// Returns the distances to try for the host, upward and downward, the shortest first.
-    internal IEnumerable<float> Ways(float step)
+    /// Returns the heights to try for the host, above and below his usual place, the nearest first.
+    internal IEnumerable<float> HeightsToTry(float step)
     {
         if (_places.Count > 0) return _places;
         var reach = (int)(Node.Parent!.Rect!.Size.Y / step);

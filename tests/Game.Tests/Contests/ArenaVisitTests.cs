@@ -226,6 +226,31 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// `isLost`: the arena ends while the popup of a lost round is open, and not the card before the round.
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_round_offered_before_the_end_of_the_arena_costs_no_life_after_it(bool isLost)
+    {
+        using var visitor = ComeInside();
+        Play(visitor, ResultID.Clear);
+        Global.ChangeNotes(static notes => notes.arenaCardPassedDay = 0);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        if (isLost)
+        {
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Until(static () => Visitor.Popup == PopupID.AllStarArenaLevelFail);
+        }
+        visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddSeconds(1);
+        var lives = Visitor.Player.GetLife();
+        visitor.Tap(isLost ? "retry" : "play");
+        visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+        Assert.True(Visitor.Player.GetLife() >= lives);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The card of a round only opens for players who use it (`readsCards`).
     [Theory, InlineData(false), InlineData(true)]
     public void Trophies_count_even_if_the_next_round_is_started_at_once(bool readsCards)
@@ -272,6 +297,19 @@ public class ArenaVisitTests
         visitor.TakeReward();
         visitor.LookAround();
         Assert.False(IsInside(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Without this, the player would stay in an arena that shows the next one's time, though more levels must be won first.
+    [Fact]
+    public void An_arena_without_a_trophy_leads_back_to_the_fair_when_it_ends()
+    {
+        using var visitor = ComeInside();
+        visitor.LookAround();
+        visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddSeconds(1);
+        visitor.Until(() => !IsInside(visitor));
+        visitor.LookAround();
+        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
         Assert.Empty(visitor.Errors);
     }
 

@@ -142,7 +142,8 @@ public sealed class BingoTests : IDisposable
         {
             var cells = BingoRules.RefreshBingoMission(Record, _world.Now, RefreshMissionType.None)!.missionDataList!;
             Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.missionTypeID).Distinct().Count());
-            Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.GetMissionTypeData()!.iconSpriteName).Distinct().Count());
+            Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.GetMissionTypeData()!.iconSpriteName)
+                .Distinct().Count());
             Assert.Equal(16, cells.Select(static cell => cell.coord).Distinct().Count());
         }
         Assert.Empty(errors.Messages);

@@ -159,7 +159,8 @@ public sealed class CarnivalVisitTests
     {
         using var visitor = VisitAt(60);
         var wagon = visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().Last();
-        var presents = Run.stageDataList[^1].levelDataList.Select(static level => DataManager.I.GetRewardData(level.rewardID)).OfType<GameRewardData>();
+        var presents = Run.stageDataList[^1].levelDataList
+            .Select(static level => DataManager.I.GetRewardData(level.rewardID)).OfType<GameRewardData>();
         Assert.Equal(presents.SelectMany(static present => RewardItems.GetRewardIconResultList(present)),
             wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
     }
@@ -411,7 +412,7 @@ public sealed class CarnivalVisitTests
         Assert.Equal((PopupID.GrandCarnival, 1, 4), (Visitor.Popup, Run.currLevel, Visitor.Player.GetTicket()));
         visitor.Press(Key.Escape);
         visitor.Wait(3);
-        Assert.False(PopupManager.I.Contains(PopupID.GrandCarnival), "Who leaves it is in the fair.");
+        Assert.False(PopupManager.I.Contains(PopupID.GrandCarnival), "Closing the wagons leads to the fair.");
         Assert.Empty(visitor.Errors);
     }
 

@@ -144,7 +144,8 @@ public sealed class DayPresentVisitTests
             PopupManager.I.Push(PopupID.DailyBonus);
             visitor.Wait(1);
             var cards = visitor.World.Root.Find<UIDailyBonus>()!.Node.FindAll<UIDailyBonusCard>(false);
-            List<RewardItem[]> items = [.. cards.Select(static card => card.Node.FindAll<UIRewardIcon>(false).Select(static icon => icon.Item).ToArray())];
+            List<RewardItem[]> items =
+                [.. cards.Select(static card => card.Node.FindAll<UIRewardIcon>(false).Select(static icon => icon.Item).ToArray())];
             visitor.Press(Key.Escape);
             visitor.Until(static () => Visitor.Popup == PopupID.None);
             return items;
@@ -176,7 +177,8 @@ public sealed class DayPresentVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(45, _contents);
-        Visitor.ChangeRecord(static record => (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) = (6, 0, 0));
+        Visitor.ChangeRecord(static record =>
+            (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) = (6, 0, 0));
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Wait(1);
         Assert.True(visitor.Find("day7")!.Child("hint")!.Active);

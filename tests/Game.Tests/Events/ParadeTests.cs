@@ -106,6 +106,21 @@ public sealed class ParadeTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_new_parade_is_introduced_after_the_clock_was_ahead()
+    {
+        Global.ChangeNotes(notes => notes.lastOpenedParadeTicks = notes.lastShowAppearParadeTicks = _world.Now.AddYears(1).Ticks);
+        Record.lastFutureTicks = _world.Now.AddYears(1).Ticks;
+        for (var day = 0; day < 8; day++)
+        {
+            PassDays(1);
+            _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        }
+        var player = new PlayerView();
+        player.SetInfo(Record);
+        Assert.True(UIParadeIcon.IsParadeNew(player));
+    }
+
     /// Wins after the last wagon count, too.
     [Theory]
     [InlineData(3, 1)]

@@ -197,6 +197,30 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_small_train_keeps_its_wagons_when_the_last_one_is_bought()
+    {
+        using var visitor = VisitTheParade();
+        while (Visitor.Player.Record.GetCurrentWagon()?.goodsIDType != GoodsIDType.Shop) TakeWagon(visitor);
+        visitor.Tap("parade");
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
+        var wagons = CountWagons();
+        Visitor.ChangeRecord(static record =>
+        {
+            var item = DataManager.I.GetShopItemData(record.GetCurrentWagon()!.goodsID)!;
+            (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID });
+            FairEvents.Purchase(record, item, new(GameTimeManager.UtcNow, record.level));
+        });
+        PopupManager.I.Push(PopupID.OutGameOption);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
+        Assert.Equal((6, 6), (wagons, CountWagons()));
+        Assert.Empty(visitor.Errors);
+
+        int CountWagons() => visitor.World.Root.Find<UIParade>()!.Node.FindAll<Image>(false).Count(static image => image.Node.Name == "rider");
+    }
+
     /// While the prize leaves its wagon, the clock may be corrected, or a game from another computer may arrive.
     [Fact]
     public void A_prize_arrives_even_if_the_parade_closes_while_it_leaves_its_wagon()

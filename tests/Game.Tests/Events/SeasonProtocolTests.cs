@@ -363,8 +363,8 @@ public sealed class SeasonProtocolTests : IDisposable
             .With(new MissionData { ID = 1, missionGoalCount = 5, rewardID = 1 });
         foreach (var first in new[] { _picture, _decoration })
         {
-            _world.With(first, new ContentsEventData { ID = 21, startYear = 2000, startMonth = 1, startDay = 1,
-                endYear = endOfOther, endMonth = 1, endDay = 1, contentEventType = first.contentEventType, frameDealID = first.frameDealID, eventSequenceID = first.eventSequenceID });
+            _world.With(first, new ContentsEventData { ID = 21, startYear = 2000, startMonth = 1, startDay = 1, endYear = endOfOther, endMonth = 1,
+                endDay = 1, contentEventType = first.contentEventType, frameDealID = first.frameDealID, eventSequenceID = first.eventSequenceID });
             (Record.seasonDataList, Record.rewardedUserAssetData) = ([], new());
             Start(20);
             Assert.Empty(Record.heapsInPrizes);
@@ -386,8 +386,8 @@ public sealed class SeasonProtocolTests : IDisposable
     public void A_present_brings_missing_parts_of_a_past_picture()
     {
         _world.Constants.galleryPartCoinPrice = 40;
-        ContentsEventData Picture(int id, int end, int start = 2000) => new() { ID = id, folder = $"{id}", startYear = start, startMonth = 1, startDay = 1,
-            endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        ContentsEventData Picture(int id, int end, int start = 2000) => new() { ID = id, folder = $"{id}", startYear = start, startMonth = 1,
+            startDay = 1, endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
         _world.With(Picture(20, 2100), Picture(21, 2001), Picture(22, 2001), Picture(23, 2102, 2101))
             .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = order })])
             .With([.. Enumerable.Range(1, 3).Select(static parts => new GameRewardData { ID = parts, pictureParts = parts })]);

@@ -125,7 +125,8 @@ public sealed class SeasonYearTests : IDisposable
         var days = rows.OrderBy(static row => row.GetStartTime()).ToArray();
         Assert.All(days.Zip(days.Skip(1)), static pair =>
         {
-            var (isOnItsDay, gap) = (pair.Second.startMonth == 12 && pair.Second.startDay == 31, pair.Second.GetStartTime() - pair.First.GetEndTime());
+            var isOnItsDay = pair.Second.startMonth == 12 && pair.Second.startDay == 31;
+            var gap = pair.Second.GetStartTime() - pair.First.GetEndTime();
             Assert.True(isOnItsDay ? pair.First.IsDecoration && !pair.Second.IsDecoration
                 : gap.TotalDays == 1 && pair.Second.GetStartTime().DayOfWeek == DayOfWeek.Monday, $"{pair.Second.ID}");
         });

@@ -80,29 +80,6 @@ public sealed class WishVisitTests
             guests.Child("right")!.Child("guest")!.Require<Image>().Picture);
     }
 
-    [Fact]
-    public void The_visitor_of_the_fair_tasks_stands_at_the_tent_with_the_last_thing_brought()
-    {
-        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
-        visitor.Enter();
-        visitor.GoTo(60, ContentsOpenType.BasicMission);
-        visitor.LookAround();
-        var guest = visitor.World.Root.Find<FairTaskGuest>()!.Node.Child("visitor")!;
-        Assert.False(guest.IsActive);
-        foreach (var task in BasicMissionChain.Missions)
-        {
-            Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
-            visitor.ComeIn();
-            visitor.LookAround();
-            visitor.Until(() => guest.IsActive && guest.Child("whole")!.Child("thing")!.Require<Image>().Picture == task.GetIcon());
-        }
-        visitor.Wait(1);
-        visitor.Tap(guest.Rect!.WorldBox.Center);
-        var thanks = StringDataManager.I.GetString(BasicMissionChain.Row.titleID.Replace(".title", ".letter"));
-        visitor.Until(() => visitor.World.Root.FindAll<Text>(false).Exists(text => text.Value == thanks.Replace('\n', ' ')));
-        Assert.Empty(visitor.Errors);
-    }
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -31,6 +31,7 @@ public sealed class WrongClockTests
         {
             Assert.Equal(before, Describe(_right.AddMinutes(2)));
             Assert.False(HeadlessVisit.Player.IsAbusingState());
+            Assert.Null(ParadeRules.FindMissed(Record, GameTimeManager.UtcNow));
             var signs = visit.World.Root.FindAll<UIButton>().Count(static button => button.Node.IsActive);
             Assert.True(signs > 10, $"There are {signs} buttons.");
         }
@@ -240,6 +241,9 @@ public sealed class WrongClockTests
         record.basicMissionData.currentMissionData!.progress = 1;
         record.bingoMissionData!.missionDataList![3].progress = 1;
         record.wish!.progress = 1;
+        record.paradeMission!.isAchieved = true;
+        ParadeRules.ObtainNeverEndingParade(record, record.paradeID);
+        record.paradeMission.progress = 1;
         var season = record.seasonDataList[0];
         season.missionDataList[0].isAchieved = season.missionDataList[0].isRewarded = true;
         season.currentSequence = 2;
@@ -258,7 +262,7 @@ public sealed class WrongClockTests
         $"missions {record.basicMissionData.ID} at {record.basicMissionData.currentSequence}, {record.basicMissionData.currentMissionData!.progress}",
         $"bingo {record.bingoMissionData!.UID}, {record.bingoMissionData.missionDataList![3].progress}",
         $"wish {record.wish!.ID}, {record.wish.progress}",
-        $"parade {record.paradeID}",
+        $"parade {record.paradeID}, {record.paradeMission!.UID} at {record.paradeMission.progress}, {string.Join(' ', record.paradeMissionIDs)}",
         $"season {record.seasonDataList[0].ID} at {record.seasonDataList[0].currentSequence}",
         $"free lives {Math.Round(new TimeSpan(record.GetTimeLeft(TimeBasedItemType.Heart)).TotalMinutes)}");
 }

@@ -51,7 +51,8 @@ public class JsonTests
 
     [Fact]
     public void Absent_values_are_stored_as_empty_ones() => Assert.Equal(
-        """{"number":7,"ticks":0,"share":0.1,"flag":false,"text":"","color":4,"cell":{"x":3,"y":-4},"counts":[],"days":[2,6],"inner":{"name":"new","tags":[]},"inners":[]}""",
+        """{"number":7,"ticks":0,"share":0.1,"flag":false,"text":"","color":4,"cell":{"x":3,"y":-4},"counts":[],"days":[2,6],"inner":""" +
+        """{"name":"new","tags":[]},"inners":[]}""",
         Json.ObjectToJson(new Save()));
 
     sealed class Chain

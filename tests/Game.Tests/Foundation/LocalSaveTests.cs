@@ -58,7 +58,7 @@ public sealed class LocalSaveTests : IDisposable
     public void An_unreadable_field_loses_only_itself()
     {
         _store.Set("record",
-            "{\"documentID\":5,\"level\":57,\"rewardedUserAssetData\":{\"coin\":\"x\",\"star\":8},\"endedTutorialIDList\":[1,\"?\",3],\"customRewardData\":7}");
+            """{"documentID":5,"level":57,"rewardedUserAssetData":{"coin":"x","star":8},"endedTutorialIDList":[1,"?",3],"customRewardData":7}""");
         var record = _saves.GetObject<PlayerRecord>("record")!;
         Assert.Equal((57, 0, 8), (record.level, record.rewardedUserAssetData.coin, record.rewardedUserAssetData.star));
         Assert.Equal([1, 3], record.endedTutorialIDList);
@@ -111,22 +111,22 @@ public sealed class LocalSaveTests : IDisposable
         Assert.False(_saves.HasKey("guest2_USERINFO") || again.HasUserID());
     }
 
-    /// Several people play on this computer. `lost`: key of the data that are missing.
+    /// Several people play on this computer, Ben was the last. `lost`: key of the data that are missing.
     [Theory]
-    [InlineData("ben_USERINFO", "ben")]
-    [InlineData("ben_SERVERUSERDATA", "ben")]
-    [InlineData("USERIDLISTINFO", "amy")]
-    public void A_player_is_selected_even_if_some_data_are_lost(string lost, string expected)
+    [InlineData("ben_USERINFO")]
+    [InlineData("ben_SERVERUSERDATA")]
+    [InlineData("USERIDLISTINFO")]
+    public void The_last_player_is_selected_even_if_some_data_are_lost(string lost)
     {
         foreach (var id in (string[])["amy", "ben", "cat"])
         {
             _users.AddNotes(new() { ID = id, languageID = LanguageID.English });
-            _saves.SetObject($"{id}_SERVERUSERDATA", new PlayerRecord { userID = id });
+            _saves.SetObject($"{id}_SERVERUSERDATA", new PlayerRecord { userID = id, lastSaveTicks = id == "ben" ? 2 : 1 });
         }
         _users.MarkAsSelected("ben");
         _store.Delete(lost);
         var found = new NotesKeeper(_saves).LoadUserIDListInfo();
-        Assert.Equal(expected, found.lastLoggedIn);
+        Assert.Equal("ben", found.lastLoggedIn);
         Assert.Equal(["amy", "ben", "cat"], found.IDList);
     }
 

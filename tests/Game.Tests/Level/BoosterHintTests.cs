@@ -91,7 +91,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// No two equal pieces touch. `isNear`: a bomb lies beside the last crate.
+    /// No two equal pieces touch. `isNear`: a star bomb lies beside the last crate.
     [Theory, InlineData(true), InlineData(false)]
     public void No_booster_glows_if_a_power_up_can_win(bool isNear)
     {
@@ -154,7 +154,8 @@ public class BoosterHintTests
         foreach (var booster in visitor.Level.BoosterManager.BoosterInfos) booster.count = 0;
         foreach (var id in new[] { BoosterIDs.PartyBlower, BoosterIDs.Bowling }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
         var green = LevelText.FindElementID("Green piece");
-        var pieces = board.CellsInView.FindAll(static cell => cell is { BaseElement: BE_Piece, CoverElement: null }).ConvertAll(static cell => cell.Coord);
+        var pieces = board.CellsInView.FindAll(static cell => cell is { BaseElement: BE_Piece, CoverElement: null })
+            .ConvertAll(static cell => cell.Coord);
         var colors = Enumerable.Range(1, 4).Where(color => color != green).ToArray();
         foreach (var coord in pieces) board.ChangeBaseElement(colors[(coord.x + 2 * coord.y) % colors.Length], coord);
         var corner = pieces.First(coord => pieces.Contains(coord + new Coord(2, 0)) && pieces.Contains(coord + new Coord(0, 2)));

@@ -111,9 +111,9 @@ public class InputTests
         Assert.Equal(1, Moves(level));
     }
 
-    /// A bomb that shook alone would hardly be seen below its ice.
+    /// A star bomb that shook alone would hardly be seen below its ice.
     [Fact]
-    public void A_frozen_bomb_shakes_with_its_ice()
+    public void A_frozen_star_bomb_shakes_with_its_ice()
     {
         using var level = new TestBoard("G B Y / R (*) R / Y Y G", ". . . / . i3 . / . . .", isFast: false, hasViews: true);
         var (ice, most) = (level.Board.GetCoverElement(new(1, 1))!.View!.Node, 0f);
@@ -163,7 +163,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// The blast of a rocket may change every group, so a touch waits until it is over. Pieces that only fall delay nothing.
+    /// The blast of a firecracker may change every group, so a touch waits until it is over. Pieces that only fall delay nothing.
     [Theory]
     [InlineData("0,0", "R")]
     [InlineData("0,0 3,1", "RY")]
@@ -207,7 +207,7 @@ public class InputTests
     // The last move is only made if its group has not changed.
     [InlineData("Y B / R R / G G", 2, "0,0 0,1", 1)]
     [InlineData("Y B / R R / G G", 2, "0,1 0,0", 2)]
-    // The firecracker that has fallen beside the bomb was not meant.
+    // The firecracker that has fallen beside the star bomb was not meant.
     [InlineData("- B / G G / * Y", 20, "0,1 0,0", 1)]
     [InlineData("R B / G G / * Y", 20, "0,1 0,0", 2)]
     public void Touches_on_a_busy_board_are_made_in_their_order(string board, int moves, string touches, int made)
@@ -222,7 +222,7 @@ public class InputTests
         Assert.Equal(made, Moves(level));
     }
 
-    /// The second tap means the group, not the bomb that it has become.
+    /// The second tap means the group, not the star bomb that it has become.
     [Fact]
     public void A_double_tap_does_not_set_off_the_power_up_that_it_has_made()
     {

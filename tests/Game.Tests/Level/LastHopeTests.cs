@@ -63,7 +63,8 @@ public sealed class LastHopeTests
     }
 
     static UIInGameBoosterButton? FindNext(Visitor visitor) =>
-        visitor.Level.State == InGameState.Play ? visitor.World.Root.FindAll<UIInGameBoosterButton>(false).Find(static button => button.IsCalled) : null;
+        visitor.Level.State == InGameState.Play
+            ? visitor.World.Root.FindAll<UIInGameBoosterButton>(false).Find(static button => button.IsCalled) : null;
 
     /// Aims at a crate: darts at one of the upper row, other boosters at one of the lowest row.
     static void AimAtCrate(Visitor visitor) => Aim(visitor, cell => cell.BaseElement?.ID == _crate

@@ -449,6 +449,75 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 
+    [Fact]
+    public void The_board_takes_taps_after_a_touch_on_another_booster_during_a_strike()
+    {
+        using var visitor = EnterLevel(70);
+        var level = visitor.Level;
+        level.BoosterManager.SetBoosterCount(BoosterIDs.PartyBlower, 1);
+        level.BoosterManager.SetBoosterCount(BoosterIDs.Bowling, 1);
+        var buttons = visitor.World.Root.FindAll<UIInGameBoosterButton>();
+        buttons[1].Press();
+        visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is not null);
+        var target = level.Board.CellsInView.Find(cell => level.Logic.Boosters.CanRunBooster(cell.Coord))!;
+        visitor.Wait(0.5f);
+        visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(target.Coord)));
+        visitor.Until(level.Board.HasLockedCell);
+        visitor.Tap(buttons[2].Node);
+        visitor.Until(() => level.Logic.IsAtRest);
+        if (level.Logic.Boosters.ReadyBoosterData is null) visitor.TapBoard();
+        Assert.Equal(1, level.GoalManager.ElapsedMoveCount);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The dart is touched while an icon still flies to its counter, so it has to wait for the board.
+    [Fact]
+    public void A_level_can_be_left_while_a_booster_waits_for_the_board()
+    {
+        using var visitor = EnterLevel(70);
+        var level = visitor.Level;
+        level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 1);
+        visitor.TapBoard();
+        var flight = level.Board.Lock(InGameLogicLockType.FlyingGoal);
+        visitor.Tap(visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].Node);
+        visitor.Tap("options");
+        visitor.Tap("leave");
+        visitor.Wait(2);
+        flight.Dispose();
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm || Visitor.Page == PageID.NewLobby);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Star bombs without limit are always taken along. `isLost`: the level is started again from the popup after a loss, and not from the menu.
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_level_that_is_started_again_has_the_power_ups_without_limit(bool isLost)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(70);
+        Visitor.ChangeRecord(static record =>
+            record.SetTimeBasedData(TimeBasedItemType.PrePlayBoosterArea, GameTimeManager.UtcNow.AddHours(1).Ticks));
+        visitor.StartLevel();
+        var level = visitor.Level;
+        visitor.TapBoard();
+        visitor.Until(() => level.Logic.IsAtRest);
+        if (isLost)
+        {
+            level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Tap("retry");
+        }
+        else
+        {
+            visitor.Press(Key.Escape);
+            visitor.Tap("restart");
+            visitor.Until(() => Visitor.Popup == PopupID.InGameQuitConfirm || level.GoalManager.ElapsedMoveCount == 0);
+            if (Visitor.Popup == PopupID.InGameQuitConfirm) visitor.Tap("quit");
+        }
+        visitor.Until(() => level is { GoalManager.ElapsedMoveCount: 0, State: InGameState.Play });
+        Assert.Contains(level.Board.CellsInView, static cell => cell.BaseElement?.ID == ElementIDs.PowerUpArea);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// There are as many darts as missing baskets, which no single group reaches.
     [Fact]
     public void A_booster_that_would_win_is_pointed_out_before_the_last_move()

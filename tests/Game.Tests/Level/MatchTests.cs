@@ -8,7 +8,7 @@ public class MatchTests
     [InlineData("R R G / G R B / B (R) Y", ". . G / G . B / B . Y")]
     // Corners don't join, and one piece is no group.
     [InlineData("(R) G / G R", "R G / G R")]
-    // Five pieces become a rocket in the tapped cell, seven a bomb, nine a candy of their colour.
+    // Five pieces become a firecracker in the tapped cell, seven a star bomb, nine a candy wheel of their colour.
     [InlineData("R R G B / R (R) R B", ". . . B / . - G B")]
     [InlineData("R R R G / R (R) R R", ". . . . / . * . G")]
     [InlineData("G G G G G / G G G (G) B", ". . . . . / . . . cG B")]

@@ -5,7 +5,7 @@ namespace Game.Tests;
 public class PowerUpTests
 {
     [Theory]
-    // Rockets clear their line, bombs the cells around them, candies a colour.
+    // Firecrackers clear their line, star bombs the cells around them, candy wheels a colour.
     [InlineData("G B Y / B (-) G / Y G B", ". . . / G B Y / Y G B")]
     [InlineData("G B Y / B (|) G / Y G B", "G . Y / B . G / Y . B")]
     [InlineData("G B Y G B / B Y G B Y / Y G (*) Y G / G B Y G B / B Y G B Y", "G . . . B / B . . . Y / Y . . . G / G B Y G B / B Y G B Y")]
@@ -62,11 +62,11 @@ public class PowerUpTests
     }
 
     [Theory]
-    // Blockers are counted from the cell in which the rocket will land. Goals count before all other blockers.
+    // Blockers are counted from the cell in which the firecracker will land. Goals count before all other blockers.
     [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
     [InlineData("C Y C / B _ G / Y S G", "goal R 9", LineDirType.Vertical)]
     [InlineData("G Y Y / C _ C / Y S G", "goal stone pot 1", LineDirType.Vertical)]
-    public void A_new_rocket_points_along_the_line_with_more_blockers(string board, string goals, LineDirType expected)
+    public void A_new_firecracker_points_along_the_line_with_more_blockers(string board, string goals, LineDirType expected)
     {
         using var level = new TestBoard(board, statements: goals);
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData,
@@ -77,7 +77,7 @@ public class PowerUpTests
     }
 
     [Fact]
-    public void A_rocket_that_points_elsewhere_makes_the_next_one_likelier_to_hit()
+    public void A_firecracker_that_points_elsewhere_makes_the_next_one_likelier_to_hit()
     {
         using var level = new TestBoard("C Y G / G S B / B S G");
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = 0 });
@@ -120,11 +120,11 @@ public class PowerUpTests
         Assert.Equal("G G G / G G G / G * G", level.ToString());
     }
 
-    /// `isBang`: two of the power-ups touch. A third one lies at a corner, as three that touch would go off as two. Level 15 is a hard one, and
+    /// `areTogether`: two of the power-ups touch. A third one lies at a corner, as three that touch would go off as two. Level 15 is a hard one, and
     /// players at level 50 are no newcomers.
     [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, false), InlineData(3, 50, false)]
     [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]
-    public void Power_ups_that_a_newcomer_has_paid_for_touch_unless_the_level_is_hard(int count, int level, bool isBang,
+    public void Power_ups_that_a_newcomer_has_paid_for_touch_unless_the_level_is_hard(int count, int level, bool areTogether,
         params TimeBasedItemType[] free)
     {
         PrePlayBoosterInfo[] chosen =
@@ -142,8 +142,8 @@ public class PowerUpTests
                 });
             var coords = board.Board.CellsInView.FindAll(static cell => cell.BaseElement!.IsPowerUp()).ConvertAll(static cell => cell.Coord);
             Assert.Equal(count, coords.Count);
-            Assert.Equal(isBang ? 1 : 0, coords.Sum(one => coords.Count(one.IsSide)) / 2);
-            if (isBang) Assert.Equal(count - 2, coords.Sum(one => coords.Count(one.IsCorner)) / 2);
+            Assert.Equal(areTogether ? 1 : 0, coords.Sum(one => coords.Count(one.IsSide)) / 2);
+            if (areTogether) Assert.Equal(count - 2, coords.Sum(one => coords.Count(one.IsCorner)) / 2);
         }
     }
 

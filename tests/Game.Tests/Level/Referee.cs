@@ -109,7 +109,9 @@ sealed class Referee(InGameManager manager)
             if (restored == expected) return;
             var difference = Enumerable.Range(0, Math.Min(restored.Length, expected.Length)).FirstOrDefault(i => restored[i] != expected[i]);
             var start = Math.Max(0, difference - 150);
-            Complain($"A snapshot was not restored as it was:\n{expected[start..Math.Min(expected.Length, difference + 80)]}\n{restored[start..Math.Min(restored.Length, difference + 80)]}");
+            Complain($"A snapshot was not restored as it was:\n{Part(expected)}\n{Part(restored)}");
+
+            string Part(string text) => text[start..Math.Min(text.Length, difference + 80)];
         }
     }
 

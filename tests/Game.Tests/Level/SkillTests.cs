@@ -17,7 +17,7 @@ public class SkillTests
     [Theory]
     // Missiles strike single pieces, not those of a group that makes a power-up.
     [InlineData("G B Y / R R R / R R R", "_ _ _ / R R R / R R R")]
-    // A lone rocket is set off rather than pieces of a group that makes a power-up. Two rockets that touch are spared.
+    // A lone firecracker is set off rather than pieces of a group that makes a power-up. Two firecrackers that touch are spared.
     [InlineData("| # - - / G # R R / B # R R / # # R R", "_ # - - / _ # R R / _ # R R / # # R R")]
     public void Missiles_spare_useful_groups_and_power_ups(string board, string expected)
     {

@@ -39,7 +39,7 @@ sealed class TestBoard : IDisposable
         start ??= new() { impatientInput = true };
         start.saveResult = false;
         Manager.StartInGame(start);
-        // A board without a pair stays as it is drawn unless the level is judged, and all rockets are horizontal.
+        // A board without a pair stays as it is drawn unless the level is judged, and all firecrackers are horizontal.
         Logic.EnabledShuffle = isJudged;
         Logic.PowerUps.FixedLineDir = LineDirType.Horizontal;
         foreach (var cell in Manager.LevelData_Board.cellDataList)

@@ -112,18 +112,19 @@ public sealed class BuildAgainTests : IDisposable
         Record.AddCoin_Rewarded(100);
         var bag = Record.mergeData.mergeElementInventoryData;
         bag.AddSlot();
-        var (coins, places) = (Record.GetCoin(), bag.GetListCount());
+        var (coins, slots) = (Record.GetCoin(), bag.GetListCount());
         var stored = MergeRules.SetElementOnBoard(Record.mergeData, 100001004, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!;
         bag.AddMergeElementDataUIDList(stored.UID);
         MergeRules.TakeOffBoard(Record.mergeData, stored);
         Assert.True(EpisodeRules.BuildAgain(Record, 2));
 
-        // Things in the bag are paid for, and the bag keeps its places.
+        // Things in the bag are paid for, and the bag keeps its slots.
         Assert.True(Record.GetCoin() > coins);
-        Assert.Equal(places, Record.mergeData.mergeElementInventoryData.GetListCount());
+        Assert.Equal(slots, Record.mergeData.mergeElementInventoryData.GetListCount());
         EpisodeRules.RefreshMergeBoard(Record);
         var view = View();
-        Assert.All(Enumerable.Range(1, Last), id => Assert.True(view.IsIslandClear(id) && view.IsPuzzleOpen(id) && view.IsPuzzlePieceAllCollected(id)));
+        Assert.All(Enumerable.Range(1, Last),
+            id => Assert.True(view.IsIslandClear(id) && view.IsPuzzleOpen(id) && view.IsPuzzlePieceAllCollected(id)));
         Assert.False(view.HasBuiltAllIslands);
         Assert.Equal(Record.episodePuzzleDataList.Count, Record.episodePuzzleDataList.DistinctBy(static puzzle => puzzle.episodeID).Count());
         var (episode, known) = (DataManager.I.GetEpisodeData(2)!, Record.mergeData.mergeCollectionData);

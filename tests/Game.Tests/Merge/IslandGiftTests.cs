@@ -3,7 +3,7 @@ using TakeOut = Fernwick.Protocol_MergeSystem_OutFromRewardElementInventory;
 
 namespace Game.Tests;
 
-/// Gifts that a new day brings to the island. `DayTests` check them with wrong clocks.
+/// Presents that a new day brings to the island. `DayTests` check them with wrong clocks.
 public sealed class IslandGiftTests : IDisposable
 {
     const int Piece = 529010001, Present = 510001003, Energy = 400001003;
@@ -29,7 +29,7 @@ public sealed class IslandGiftTests : IDisposable
         new TakeOut.RequestParam());
 
     [Fact]
-    public void A_gift_comes_each_day_after_the_island_has_opened_but_never_adds_up()
+    public void A_present_comes_each_day_after_the_island_has_opened_but_never_adds_up()
     {
         Assert.Empty(Come(0));
         Record.level = 6;
@@ -48,11 +48,11 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(1));      // nothing is left to build
     }
 
-    /// The morning only brings the rest of the gifts, whether the player has taken the one of the evening or not.
+    /// The morning only brings the other present, whether the player has taken the one of the evening or not.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_gift_that_comes_the_evening_before_does_not_come_again_in_the_morning(bool isTaken)
+    public void A_present_that_comes_the_evening_before_does_not_come_again_in_the_morning(bool isTaken)
     {
         Record.level = 6;
         Come(1);

@@ -12,7 +12,7 @@ public sealed class IslandTests : IDisposable
     static MergeElementData RowOf(int id) => DataManager.I.GetMergeElementData(id)!;
 
     [Fact]
-    public void Every_lid_of_an_island_can_open()
+    public void Every_cover_of_an_island_can_open()
     {
         foreach (var episode in DataManager.I.GetEpisodeDataList())
             Assert.Equal((episode.ID, ""), (episode.ID, string.Join(' ', FindShut(Begin(episode.ID)))));
@@ -46,7 +46,7 @@ public sealed class IslandTests : IDisposable
         }
     }
 
-    /// The treasure is a golden key, on an island where nothing is built with it, and on one where something is.
+    /// The treasure is a golden key. On the first of these islands nothing is built with it, on the second one something is.
     [Theory, InlineData(9, 60), InlineData(5, 2)]
     public void A_treasure_pays_well_when_it_is_sold_or_left_behind(int episodeID, int coins)
     {
@@ -72,9 +72,9 @@ public sealed class IslandTests : IDisposable
                     episode.ID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID))));
     }
 
-    /// With a single stall, the player would hold it down for days. The harder building brings more than a parcel.
+    /// With a single spawner, the player would hold it down for days. The harder building brings more than a parcel.
     [Fact]
-    public void Large_buildings_need_several_stalls_and_bring_a_reward_of_their_own()
+    public void Large_buildings_need_several_spawners_and_bring_a_reward_of_their_own()
     {
         var tables = Global.MergeHost.MergeChains;
         foreach (var goal in DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)))
@@ -106,9 +106,9 @@ public sealed class IslandTests : IDisposable
             Assert.True(less.Coins <= more.Coins, $"{less} {more}");
     }
 
-    /// All buildings have what they want from the stall, and no thing in thin fog waits for another one of its kind.
+    /// All buildings have what they want from the spawner, and no thing in thin fog waits for another one of its kind.
     [Fact]
-    public void A_stall_that_nothing_needs_any_more_is_of_no_use()
+    public void A_spawner_that_nothing_needs_any_more_is_of_no_use()
     {
         var (rules, tables) = (Global.MergeHost.MergeRules, Global.MergeHost.MergeChains);
         foreach (var episode in DataManager.I.GetEpisodeDataList())
@@ -148,45 +148,45 @@ public sealed class IslandTests : IDisposable
 
     static Coord[] Sides(Coord coord) => [coord.Up(), coord.Down(), coord.Left(), coord.Right()];
 
-    /// Opens all lids that can open, and returns the cells of the others.
+    /// Opens all covers that can open, and returns the cells of the others.
     static List<Coord> FindShut(MergeData board)
     {
-        // A lid over a site lies on several cells.
-        var lids = board.mergeCoverElementDataList.SelectMany(static cover =>
+        // A cover over a site lies on several cells.
+        var covers = board.mergeCoverElementDataList.SelectMany(static cover =>
             MergeCoverElementObjectData.Find(cover.ID)!.GetCoordOffsetList().Select(offset => (Coord: cover.coord + offset, cover.ID)))
-            .ToDictionary(static lid => lid.Coord, static lid => lid.ID);
+            .ToDictionary(static cover => cover.Coord, static cover => cover.ID);
         var spawners = board.spawnerUserDataList.Select(static spawner => spawner.GroupID).ToHashSet();
-        var things = board.mergeBaseElementDataList.Where(element => !lids.ContainsKey(element.coord)).SelectMany(static element => Holds(element.ID))
-            .ToList();
+        var things = board.mergeBaseElementDataList.Where(element => !covers.ContainsKey(element.coord))
+            .SelectMany(static element => Holds(element.ID)).ToList();
         for (var hasChanged = true; hasChanged;)
         {
             foreach (var id in things) if (RowOf(id).obtainSpawnerID is not 0 and var spawner) spawners.Add(MergeIDs.GetGroupID(spawner));
             var brought = FindBrought(board.currentEpisodeID, spawners);
             hasChanged = false;
-            foreach (var coord in lids.Keys.ToArray())
+            foreach (var coord in covers.Keys.ToArray())
                 if (Opens(coord, MergeBoardCellUnlockByType.ByMerged) && CanGrow(board.GetMergeBaseElementData(coord)!.ID, brought, things))
                     Open(coord);
 
             bool Opens(Coord coord, MergeBoardCellUnlockByType by) =>
-                lids.TryGetValue(coord, out var lid) && MergeCoverElementObjectData.Find(lid)!.unlockByType == by;
+                covers.TryGetValue(coord, out var cover) && MergeCoverElementObjectData.Find(cover)!.unlockByType == by;
 
             void Open(Coord coord)
             {
                 hasChanged = true;
-                var next = MergeCoverElementObjectData.Find(lids[coord])!.changeElementID;
-                lids.Remove(coord);
-                if (next != 0) lids[coord] = next;
+                var next = MergeCoverElementObjectData.Find(covers[coord])!.changeElementID;
+                covers.Remove(coord);
+                if (next != 0) covers[coord] = next;
                 if (next != 0 || board.GetMergeBaseElementData(coord) is not { } element) return;
                 if (MergeIDs.IsSite(element.ID))
                 {
-                    foreach (var offset in RowOf(element.ID).GetCoordOffsetList()) lids.Remove(element.coord + offset);
+                    foreach (var offset in RowOf(element.ID).GetCoordOffsetList()) covers.Remove(element.coord + offset);
                     return;
                 }
                 things.AddRange(Holds(element.ID));
                 foreach (var side in Sides(coord)) if (Opens(side, MergeBoardCellUnlockByType.BySideUnlockedCell)) Open(side);
             }
         }
-        return [.. lids.Keys];
+        return [.. covers.Keys];
     }
 
     /// Returns the thing itself, and all that taps can take out of it.

@@ -28,7 +28,7 @@ public class MergeBoardTests
         visit.Drag(3, 2, 3, 3);
         Assert.Equal((Comb, Cell), (Visit.Shown(3, 2), Visit.Shown(3, 3)));
 
-        // A thing can't be dropped beside the lawn, or on another one that is held by fog.
+        // A thing can't be dropped beside the board, or on another one that is held by fog.
         visit.Drag(3, 3, 4, 4);
         Assert.Equal(Cell, Visit.Shown(3, 3));
     }
@@ -38,8 +38,8 @@ public class MergeBoardTests
     public void A_touch_on_something_that_cannot_be_used_yet_says_when_it_can()
     {
         using var visit = new Visit();
-        foreach (var (place, text) in new[] { (Visit.On(4, 4), "merge_board.covered"), (Visit.On(5, 3), "merge_board.covered"), (Ship(), "merge_board.ship"),
-            (Visit.On(1, 5), "") })
+        foreach (var (place, text) in new[] { (Visit.On(4, 4), "merge_board.covered"), (Visit.On(5, 3), "merge_board.covered"),
+            (Ship(), "merge_board.ship"), (Visit.On(1, 5), "") })
         {
             ToastManager.I.Clear();
             visit.Tap(place);
@@ -117,13 +117,13 @@ public class MergeBoardTests
     [InlineData(false, 1, "learns")]
     [InlineData(false, 2, "grew")]
     [InlineData(true, 2, "grew")]
-    public void The_gauge_of_a_stall_is_explained_unless_the_stall_has_just_grown(bool isHeld, int merges, string told)
+    public void The_gauge_of_a_spawner_is_explained_unless_the_spawner_has_just_grown(bool isHeld, int merges, string told)
     {
         using var visit = new Visit();
         visit.Tap(2, 2);
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
-        var stall = record.mergeData!.spawnerUserDataList[0];
-        stall.curExp = DataManager.I.GetMergeSpawnerData(stall.ID)!.demandExp - 2 * DataManager.I.GetMergeElementData(Drop)!.mergeExp;
+        var spawner = record.mergeData!.spawnerUserDataList[0];
+        spawner.curExp = DataManager.I.GetMergeSpawnerData(spawner.ID)!.demandExp - 2 * DataManager.I.GetMergeElementData(Drop)!.mergeExp;
         Global.UpdatePlayer(record);
         Visit.Put((3, 1, Drop), (3, 2, Drop), (1, 3, Drop), (3, 3, Drop));
         if (isHeld) visit.Hold(3, 1, 2);
@@ -140,11 +140,12 @@ public class MergeBoardTests
         var piece = MergeRules.PuzzleElementID;
         Visit.Put((3, 1, piece), (3, 2, piece), (1, 3, piece), (3, 3, Drop));
         visit.Hold(3, 2, 3);
-        Assert.Equal((0, 3), (Visit.Record.GetMergeBaseElementCount(piece), Global.Player!.ToRecord().GetEpisodePuzzleData(1)!.GetPuzzlePieceCount()));
+        Assert.Equal((0, 3),
+            (Visit.Record.GetMergeBaseElementCount(piece), Global.Player!.ToRecord().GetEpisodePuzzleData(1)!.GetPuzzlePieceCount()));
         Assert.Equal(Drop, Visit.Shown(3, 3));
     }
 
-    /// One comb lies in thick fog, which will open some time.
+    /// One comb lies in thick fog, which may open later.
     [Fact]
     public void Holding_a_thing_merges_no_further_than_something_wants_it()
     {
@@ -221,7 +222,7 @@ public class MergeBoardTests
         }
     }
 
-    /// While the things merge, puzzle pieces come, lids open, and the lawn fills up.
+    /// While the things merge, puzzle pieces come, covers open, and the board fills up.
     [Fact]
     public void Each_thing_is_shown_once_however_fast_things_merge()
     {
@@ -247,7 +248,8 @@ public class MergeBoardTests
             visit.Wait(4);
             var seen = Visit.Board.Node.FindAll<MergeBaseElement>().Select(static element => element.UID).Order().ToArray();
             Assert.Equal(seen.Distinct(), seen);
-            Assert.Equal(Visit.Board.Cells.Select(static cell => cell.MergeBaseElement?.UID ?? 0).Where(static uid => uid != 0).Distinct().Order(), seen);
+            Assert.Equal(
+                Visit.Board.Cells.Select(static cell => cell.MergeBaseElement?.UID ?? 0).Where(static uid => uid != 0).Distinct().Order(), seen);
         }
     }
 
@@ -313,7 +315,10 @@ public class MergeBoardTests
         const int Box = 510099001, Energy = 362;
         using var visit = new Visit();
         DataManager.I.SetTable(DataManager.Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(),
-            new() { ID = Box, size_X = 1, size_Y = 1, canMove = true, rewardID = Energy, randomChangeElementIDs = [Comb], imageName = "reward_box_1" }]);
+            new()
+            {
+                ID = Box, size_X = 1, size_Y = 1, canMove = true, rewardID = Energy, randomChangeElementIDs = [Comb], imageName = "reward_box_1",
+            }]);
         Visit.Put((3, 3, Box));
         var before = Global.Player!.GetEnergy();
         visit.Tap(3, 3);
@@ -326,21 +331,21 @@ public class MergeBoardTests
     {
         using var visit = new Visit();
         visit.Drag(3, 1, 1, 5);
-        Assert.Equal((Cell, 0, 0), (Visit.Shown(1, 5), Visit.Lid(1, 5), Visit.Lid(2, 5)));
-        Assert.Equal((201, 201, 202), (Visit.Lid(3, 5), Visit.Lid(2, 6), Visit.Lid(4, 5)));
+        Assert.Equal((Cell, 0, 0), (Visit.Shown(1, 5), Visit.Cover(1, 5), Visit.Cover(2, 5)));
+        Assert.Equal((201, 201, 202), (Visit.Cover(3, 5), Visit.Cover(2, 6), Visit.Cover(4, 5)));
     }
 
     [Fact]
-    public void A_merge_under_a_lid_that_is_just_opening_is_shown()
+    public void A_merge_under_a_cover_that_is_just_opening_is_shown()
     {
         using var visit = new Visit();
         Visit.Put((3, 3, Drop), (2, 5, Drop));
         visit.Drag(Visit.On(3, 1), Visit.On(1, 5) - Visit.On(3, 1), 6);
         while (Visit.Record.GetMergeCoverElementData(new Coord(2, 5)) is not null) visit.Wait(0.02f);
         visit.Drag(Visit.On(3, 3), Visit.On(2, 5) - Visit.On(3, 3), 2);
-        Assert.NotEqual(0, Visit.Lid(2, 5));
+        Assert.NotEqual(0, Visit.Cover(2, 5));
         visit.Rest();
-        Assert.Equal((Cell, 0), (Visit.Shown(2, 5), Visit.Lid(2, 5)));
+        Assert.Equal((Cell, 0), (Visit.Shown(2, 5), Visit.Cover(2, 5)));
     }
 
     /// The thing moves within a frame or two, so that the player sees the touch.
@@ -412,7 +417,7 @@ public class MergeBoardTests
     static List<int> Glowing() => [.. Visit.Board.Cells.Where(static cell => cell.Node.FindAll<TweenAnimation>(false)
         .Exists(static motion => motion.Node.Name == "glow")).Select(static cell => cell.MergeBaseElement!.ID)];
 
-    /// On an open lawn, the hint shows the beehive, which can be taken. If lawn and bag are full, it shows a thing that can make room.
+    /// If there is room, the hint shows the beehive, which can be taken. If board and bag are full, it shows a thing that can make room.
     [Theory, InlineData(false), InlineData(true)]
     public void Without_a_pair_the_hint_shows_another_useful_tap(bool isFull)
     {
@@ -452,9 +457,9 @@ public class MergeBoardTests
         Assert.Null(free.MergeBaseElement);
     }
 
-    /// The stall looks like one more thing to merge.
+    /// The spawner looks like one more thing to merge.
     [Fact]
-    public void A_stall_on_the_lawn_is_pointed_at_in_each_pause_until_it_is_taken()
+    public void A_spawner_on_the_board_is_pointed_at_in_each_pause_until_it_is_taken()
     {
         const int Greenhouse = 400012001;
         using var visit = new Visit();
@@ -566,7 +571,7 @@ public class MergeBoardTests
         Assert.Equal((210101001, combs - 2), (Visit.Shown(7, 7), Visit.Record.GetMergeBaseElementCount(Comb)));
     }
 
-    /// Things reach up over the cells behind them.
+    /// Pictures of things reach up over the cells behind them.
     [Fact]
     public void The_icons_of_a_site_are_not_hidden_by_things_in_front_of_them()
     {
@@ -579,10 +584,11 @@ public class MergeBoardTests
 
     /// A new building is in front of all others for a while.
     [Fact]
-    public void The_fireworks_of_a_building_stay_behind_the_lawn()
+    public void The_fireworks_of_a_building_stay_behind_the_board()
     {
         using var visit = new Visit();
-        var view = Template.Get("Merge/ElementView/Base/Episode_10/mergeElementView_211006001").Instantiate(World.Current).Require<MergeElementView>();
+        var view = Template.Get("Merge/ElementView/Base/Episode_10/mergeElementView_211006001").Instantiate(World.Current)
+            .Require<MergeElementView>();
         var sky = view.Node.FindAll<Emitter>().FindAll(static emitter => emitter.SortingLayer < SortingLayers.BE);
         Assert.NotEmpty(sky);
         view.SetSortingLayer(SortingLayers.BEAction);

@@ -81,7 +81,7 @@ public sealed class MergeRuleTests : IDisposable
 
     // ---- building sites
 
-    /// An update may change the tables while the player works for what the old ones said.
+    /// An update may change the wishes in the tables while the player builds.
     [Fact]
     public void A_site_still_wants_what_it_asked_for_when_the_island_began()
     {
@@ -168,7 +168,7 @@ public sealed class MergeRuleTests : IDisposable
             Board.mergeElementInventoryData.AddMergeElementDataUIDList(stored.UID);
         }
         Assert.Equal([(Cell, 2), (Cell, 1), (Comb, 0), (Comb, 0)],
-            MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.There)));
+            MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.Owned)));
         Put(Comb, _d);
         Tap(_d);
         var mill = Board.GetMergeBaseElementData(Mill)!;
@@ -197,8 +197,8 @@ public sealed class MergeRuleTests : IDisposable
         Assert.True(Rules.IsOfUse(Board, Dipper));
     }
 
-    /// The greenhouse brings buds. A site with mixed wishes only needs the greenhouse until it has them. Fog full of buds may still hide another
-    /// site.
+    /// The greenhouse makes buds, which merge into pots. It is needed while a site wants a pot, or while some buds and another site still
+    /// lie in fog.
     [Fact]
     public void A_spawner_is_of_use_until_no_building_wants_anything_of_it()
     {

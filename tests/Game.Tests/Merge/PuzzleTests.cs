@@ -61,6 +61,27 @@ public sealed class PuzzleTests : IDisposable
         Assert.Equal(0, _record.GetEpisodePuzzleData(3)!.GetPuzzlePieceCount());
     }
 
+    /// The player begins an island and finishes its puzzle before the game is started again.
+    [Fact]
+    public void A_finished_puzzle_is_not_made_again_at_the_next_start()
+    {
+        PuzzleRules.NewEpisodePuzzleData(_record, 2, 3, false);
+        _record.mergeData.currentEpisodeID = 3;
+        _record.GetEpisodePuzzleData(3)!.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 4, 5];
+        PuzzleRules.PayForPiecesInPlace(_record, 3);
+        _record.CheckRemoveEpisodePuzzleData();
+        PuzzleRules.CheckRefreshEpisodePuzzle(_record);
+        Assert.Null(_record.GetEpisodePuzzleData(3));
+    }
+
+    [Fact]
+    public void A_new_island_has_a_puzzle_even_if_a_newer_version_has_saved_the_game_before()
+    {
+        _record.currentVersion = "99.0.0";
+        PuzzleRules.NewEpisodePuzzleData(_record, 2, 3, false);
+        Assert.NotNull(_record.GetEpisodePuzzleData(3));
+    }
+
     [Theory]
     [InlineData(1, 2, "0,-1,4,3,2,5")]      // onto an empty cell
     [InlineData(1, 4, "0,2,-1,3,4,5")]      // changes places with the piece there, and is in its own cell now

@@ -114,7 +114,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
     }
 
-    /// The fourth piece pays, but another one still lies on the lawn.
+    /// The fourth piece brings a reward, but another piece still lies on the board.
     [Fact]
     public void A_found_piece_that_pays_opens_the_puzzle_once_none_is_left_to_pick_up()
     {
@@ -126,7 +126,7 @@ public sealed class PuzzleVisitTests : IDisposable
             _visit.Tap(3, 3);
             Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
-        // The puzzle stays closed while the player goes on at the lawn, too.
+        // The puzzle also stays closed while the player goes on touching the board.
         for (var taps = 0; taps < 3; taps++)
         {
             _visit.Tap(Visit.On(2, 3));
@@ -243,8 +243,8 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal("2", _visit.Find("loose")!.Find<Text>()!.Value);
     }
 
-    /// `left`: where the album was scrolled to at the last visit; -1 for none. `seen`: the first island that is shown. The album doesn't open where
-    /// all is locked.
+    /// `left`: index of the card at which the album was left; -1 for none. `seen`: the first island that is shown. The album doesn't open at locked
+    /// cards.
     [Theory]
     [InlineData(8, -1, false, 8)]
     [InlineData(8, 4, false, 5)]

@@ -20,7 +20,7 @@ sealed class Visit : WatchedScreen
     public static Vector2 On(int x, int y) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(Board.GetCell(new(x, y))!.Node.WorldPosition);
     public static int Shown(int x, int y) => Board.GetCell(new(x, y))!.MergeBaseElement?.ID ?? 0;
 
-    public static int Lid(int x, int y) => Board.GetCell(new(x, y))!.MergeCoverElement?.ID ?? 0;
+    public static int Cover(int x, int y) => Board.GetCell(new(x, y))!.MergeCoverElement?.ID ?? 0;
 
     public void Tap(int x, int y)
     {

@@ -3,7 +3,7 @@ using Arrive = Fernwick.Protocol_GetPlayerRecord;
 
 namespace Game.Tests;
 
-/// What happens to the record when the player comes in.
+/// Changes of the record when the player comes in.
 public sealed class ArrivalTests : IDisposable
 {
     const int Main = LevelCategory.Main;
@@ -61,6 +61,7 @@ public sealed class ArrivalTests : IDisposable
     public void A_level_that_broke_off_ends_the_streak_of_its_own_kind(int category, int main, int carnival, int arena)
     {
         Come();
+        Record.allStarArenaPlayData = new() { startTicks = _world.Now.Ticks, endTicks = _world.Now.AddDays(1).Ticks };
         foreach (var each in (int[])[Main, LevelCategory.GrandCarnival, LevelCategory.AllStarArena]) Record.GetUserPlayData(each).winStreakCount = 2;
         _world.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame,
             new Protocol_StartInGame.RequestParam { popupOpenTicks = _world.Now.Ticks, levelCategoryID = category, autoMode = true });
@@ -75,16 +76,16 @@ public sealed class ArrivalTests : IDisposable
     {
         Come();
         foreach (var id in (int[])[1, 2]) Record.rewardedUserAssetData.AddBoosterCount(id, 1);
-        var (dart, hammer, unused) = (Record.GetBoosterCount(1), Record.GetBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        var (darts, blowers, unused) = (Record.GetBoosterCount(1), Record.GetBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
         Record.freeBoosterDataList.SetCount(2, 1);
         Come(static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([1, 2], [1, 0], [false, true]);
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
-        Assert.Equal((dart - 1, unused + 1), (Record.GetBoosterCount(1), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
-        // The free hammer was used, and none of the player's own.
-        Assert.Equal((hammer, 0), (Record.GetBoosterCount(2), Record.GetFreeBoosterCount(2)));
+        Assert.Equal((darts - 1, unused + 1), (Record.GetBoosterCount(1), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+        // The free party blower was used, and none of the player's own.
+        Assert.Equal((blowers, 0), (Record.GetBoosterCount(2), Record.GetFreeBoosterCount(2)));
     }
 
     [Fact]
@@ -105,7 +106,7 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal([3], notes.notShownDirection_EpisodePuzzlePieceList);
         Assert.Equal(7, Assert.Single(notes.seasonHistory).seasonID);
 
-        // The game was killed after the last present was given, but before the player saw the pieces come.
+        // The game was killed after the last reward was given, but before the player saw the pieces come.
         Record.episodePuzzleDataList = [];
         answer = null;
         PlayerCalls.CallProtocol_GetPlayerRecord(false, code => answer = code);
@@ -141,14 +142,14 @@ public sealed class ArrivalTests : IDisposable
         Assert.Empty(Record.seasonDataList);
     }
 
-    // ---- presents for new versions
+    // ---- rewards for new versions
 
     [Theory]
     [InlineData("1.0.0", 35, "12,13")]
     [InlineData("1.0.0", 20, "11,13")]
     [InlineData("", 5, "10,13")]
     [InlineData("1.2.0", 35, "")]
-    public void Each_version_brings_one_present_for_the_level_of_the_player(string last, int level, string expected)
+    public void Each_version_brings_one_reward_for_the_level_of_the_player(string last, int level, string expected)
     {
         _world.With(new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 },
             new() { ID = 12, version = "1.1.0", level = 30 },
@@ -166,7 +167,7 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(1, 5, false, true)]
     [InlineData(1, 120, false, false)]
     [InlineData(1, 120, true, true)]
-    public void A_quest_stays_for_its_day_and_until_its_reward_is_taken(int days, int progress, bool isRewarded, bool isNew)
+    public void A_wish_stays_for_its_day_and_until_its_reward_is_taken(int days, int progress, bool isRewarded, bool isNew)
     {
         _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
         var record = new PlayerRecord { nextMissionUID = 9,

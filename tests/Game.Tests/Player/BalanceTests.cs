@@ -122,7 +122,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
-    public void More_lives_fit_while_the_effect_was_in_force_at_the_last_visit_to_the_lobby()
+    public void More_lives_fit_if_there_was_room_for_more_at_the_last_visit_to_the_lobby()
     {
         _record.AddTimeBasedItem(AddMaxLife3, 60);
         _record.lastLobbyUpdateTicks = _world.Now.Ticks;
@@ -131,10 +131,10 @@ public sealed class BalanceTests : IDisposable
         Assert.Equal(8, _record.GetLife());
     }
 
-    // ---- effects for a limited time
+    // ---- items with a time limit
 
     [Fact]
-    public void An_effect_in_force_lasts_longer_and_one_that_ended_begins_anew()
+    public void An_active_item_is_extended_and_an_ended_one_starts_anew()
     {
         _record.AddTimeBasedItem(Heart, 60);
         _record.AddTimeBasedItem(Heart, 60);
@@ -146,7 +146,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_ends_at_its_time_and_not_again_when_the_clock_is_set_back()
+    public void An_item_that_has_ended_does_not_start_again_when_the_clock_is_set_back()
     {
         _record.AddTimeBasedItem(Heart, 60);
         var end = _record.GetTickOfTimeBasedItem(Heart);
@@ -157,9 +157,9 @@ public sealed class BalanceTests : IDisposable
         Assert.False(_record.IsActivatedTimeBasedItem(Heart, _world.Now.Ticks));
     }
 
-    /// The time left never grows, and an effect that has ended doesn't come back.
+    /// The time left never grows, and an item that has ended doesn't start again.
     [Fact]
-    public void An_effect_runs_in_levels_alone()
+    public void The_time_of_an_item_runs_only_in_levels()
     {
         _record.FollowClock(_world.Now.Ticks);
         _record.AddTimeBasedItem(Heart, 60);
@@ -193,7 +193,7 @@ public sealed class BalanceTests : IDisposable
     [InlineData(Heart, 20, 0, 60, LevelCategory.GrandCarnival)]
     [InlineData(Ticket, 20, 0, 60)]
     [InlineData(Ticket, 20, 0, 40, LevelCategory.GrandCarnival)]
-    public void The_time_of_an_effect_stands_still_in_levels_where_it_changes_nothing(TimeBasedItemType type, int level, int wins, int left,
+    public void The_time_of_an_item_stands_still_in_levels_where_it_changes_nothing(TimeBasedItemType type, int level, int wins, int left,
         int category = LevelCategory.Main)
     {
         _world.With(new LevelCategoryData { ID = LevelCategory.Main, useWinningStreak = true },

@@ -25,7 +25,7 @@ public sealed class ContentRecordTests : IDisposable
         _world.Dispose();
     }
 
-    // ---- what is open
+    // ---- open contents
 
     [Theory]
     [InlineData(1, 19, Bingo, false)]

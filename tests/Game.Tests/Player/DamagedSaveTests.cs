@@ -13,10 +13,12 @@ public sealed class DamagedSaveTests : IDisposable
 
     string PathOf(string name) => Path.Combine(_folder, name);
 
+    /// The record of another player on this computer, who is further, must not be named.
     [Fact]
     public void A_popup_says_from_which_save_the_game_goes_on_and_what_is_missing()
     {
         ComeTo(20);
+        using (var store = new KeyValueStore(_folder)) store.Set(RecordKeeper.MakeKey("other"), Json.ObjectToJson(new PlayerRecord { level = 90 }));
         var copy = File.ReadAllBytes(PathOf("store.db"));
         ComeTo(21);
         File.WriteAllBytes(PathOf("store.copy.db"), copy);

@@ -134,7 +134,7 @@ public class ProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Of_a_players_other_games_the_last_ten_are_kept()
+    public void The_last_ten_of_a_players_other_games_are_kept()
     {
         for (var level = 1; level <= 12; level++) RecordKeeper.I.LayAside("guest2", new() { level = level });
         Assert.Equal([12, 11, 10, 9, 8, 7, 6, 5, 4, 3], RecordKeeper.I.LoadAside("guest2").Select(static game => game.level));
@@ -153,6 +153,37 @@ public class ProtocolTests : IDisposable
         LevelFare.Life.Refill(record, now);
         Assert.Equal(lives + added, record.GetLife());
         if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTicks)).TotalMinutes, 3);
+    }
+
+    /// The window is minimised three times for half an hour. `isFirstVisit`: false if the game was closed the night before.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_minimised_window_changes_no_wait(bool isFirstVisit)
+    {
+        _world.WithPlayer(new() { lastClockTicks = isFirstVisit ? 0 : _world.Now.AddHours(-10).Ticks });
+        (_world.Constants.energyFillTimeMinute, _world.Constants.energyMax) = (10, 100);
+        var begin = _world.Now;
+        var box = new MergeBaseElementData { UnlockTime = begin.AddHours(9).Ticks };
+        Come(0);
+        var record = RuleWorld.Record;
+        record.mergeData.mergeBaseElementDataList.Add(box);
+        Refillable.Energy.Add(record, -record.GetEnergy());
+        record.lastEnergyFillTicks = begin.Ticks;
+        for (var pause = 0; pause < 3; pause++)
+        {
+            _world.Now = _world.Now.AddMinutes(5);
+            Come(_world.Now.Ticks);
+        }
+        Assert.Equal((10, begin.AddMinutes(100)), (RuleWorld.Record.GetEnergy(), new(RuleWorld.Record.lastEnergyFillTicks)));
+        Assert.Equal(begin.AddHours(9), new(RuleWorld.Record.mergeData.mergeBaseElementDataList[0].UnlockTime));
+
+        void Come(long pausedTicks)
+        {
+            if (pausedTicks > 0) _world.Now = _world.Now.AddMinutes(30);
+            _world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
+                new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTicks = pausedTicks });
+        }
     }
 
     [Fact]

@@ -21,6 +21,10 @@ public sealed class RewardProtocolTests : IDisposable
 
     static PlayerRecord Record => RuleWorld.Record;
 
+    /// Gives the player exactly this many power-ups of one kind.
+    static void OwnPowerUps(PrePlayBoosterType type, int count) =>
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(type, count - Record.GetPrePlayBoosterCount(type));
+
     TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam => _world.Ask<TResponse>(id, request);
 
     // ---- lives
@@ -152,8 +156,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.PayReward(reward);
         Assert.Equal((after, coins), (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Record.GetCoin() - coinsBefore));
 
-        static void Own(int count) =>
-            Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        static void Own(int count) => OwnPowerUps(PrePlayBoosterType.Line, count);
     }
 
     /// The prize of the last fair task, and two chests after level 100, for a player with nine darts and nine candy wheels, but no star bomb. Coins
@@ -187,8 +190,7 @@ public sealed class RewardProtocolTests : IDisposable
     public void Prizes_bring_no_energy_to_players_who_have_plenty(int reward, int owned, int ownedLater, int wheels, int energy, int coins)
     {
         Own(owned);
-        var wheelsBefore = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color);
-        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, wheels - wheelsBefore);
+        OwnPowerUps(PrePlayBoosterType.Color, wheels);
         Record.LayOutPrizes([reward]);
         Own(ownedLater);
         var coinsBefore = Record.GetCoin();
@@ -299,7 +301,7 @@ public sealed class RewardProtocolTests : IDisposable
         Refillable.Energy.Add(Record, -Record.GetEnergy());
         Record.lastEnergyFillTicks = _world.Now.Ticks;
         Record.mergeData.currentEpisodeID = 1;
-        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, owned - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
+        OwnPowerUps(PrePlayBoosterType.Color, owned);
         Record.LayOutPrizes([852]);
         var player = new PlayerView();
         player.SetInfo(Record);
@@ -382,7 +384,7 @@ public sealed class RewardProtocolTests : IDisposable
     // ---- gifts
 
     [Fact]
-    public void Presents_for_several_versions_come_as_one_and_once()
+    public void Rewards_for_several_versions_come_as_one_and_once()
     {
         _world.With(new CustomRewardData { ID = 1, rewardIDs = [1] }, new() { ID = 2, rewardIDs = [1, 2] })
             .With(new GameRewardData { ID = 1, gold = 10, boosterIDs = [1], boosterCounts = [1] }, new() { ID = 2, gold = 5 });

@@ -23,12 +23,15 @@ public sealed class LocalNotificationTests : IDisposable
 
     /// The player has taken today's bonus, and leaves with these `lives` and this `energy`.
     [Theory]
-    [InlineData("05 14:00", 3, 58, "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
+    [InlineData("05 14:00", 3, 58,
+        "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 14:00", 5, 60, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 23:30", 3, 58, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // no lives at night
     [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 07 10:00 absence_2, 10 10:00 absence")]
-    [InlineData("05 14:00", 3, 58, "05 14:30 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2", 0)]    // the board is new
-    public void Notifications_tell_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
+    // The merge board has opened today.
+    [InlineData("05 14:00", 3, 58,
+        "05 14:30 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2", 0)]
+    public void Reminders_tell_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
     {
         _world.Zone = _berlin;
         _world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2027-01-{left}", CultureInfo.InvariantCulture), _berlin);
@@ -48,7 +51,7 @@ public sealed class LocalNotificationTests : IDisposable
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]    // the last island, where all buildings stand
-    public void No_notification_is_about_energy_that_no_island_needs(int island, bool isCalled)
+    public void No_reminder_is_about_energy_that_no_island_needs(int island, bool isCalled)
     {
         _world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 2 });
         _world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
@@ -61,12 +64,13 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(isCalled, LocalNotificationManager.Plan(player).Exists(static each => each.TextID == "notification.energy"));
     }
 
-    /// It is Tuesday the 5th at 14:00, and the game was installed on Monday.
+    /// The time is Tuesday the 5th at 14:00, and the game was installed on Monday.
     [Theory]
-    [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.ContentsFixedTime_Thursday, new[] { 1080 }, new[] { 9 }, "07 18:00 b, 14 18:00 a")]
+    [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.ContentsFixedTime_Thursday, new[] { 1080 }, new[] { 9 },
+        "07 18:00 b, 14 18:00 a")]
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.None, new[] { 600 }, new[] { 2 }, "06 10:00 a, 07 10:00 b")]
     [InlineData(NotificationTrigger.AfterInstall, NotificationTriggerParam.None, new[] { 1, 3 }, new[] { 1080 }, "06 18:00 b")]
-    public void A_row_sets_days_and_texts_of_notifications(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
+    public void A_row_sets_days_and_texts_of_reminders(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
         string expected)
     {
         _world.With(new NotificationScheduleData
@@ -80,7 +84,7 @@ public sealed class LocalNotificationTests : IDisposable
 
     /// The game was installed on Tuesday the 5th, and closed at half past seven in the evening.
     [Fact]
-    public void Only_one_reminder_a_day_just_calls_the_player_back()
+    public void Only_one_reminder_a_day_just_invites_the_player_back()
     {
         _world.Now = new(2027, 1, 5, 19, 30, 0, DateTimeKind.Utc);
         Global.Notes!.SetInstalledTime(_world.Now);
@@ -94,19 +98,19 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(true, 2, true)]
     [InlineData(false, 2, false)]
     [InlineData(true, 1, false)]
-    public void Notifications_come_from_the_second_session_on_unless_they_are_switched_off(bool isOn, int session, bool isCalled)
+    public void Reminders_come_from_the_second_session_on_unless_they_are_switched_off(bool isOn, int session, bool isCalled)
     {
         (Global.Notes!.isOnNotify, Global.Notes.sessionCount) = (isOn, session);
         Assert.Equal(isCalled, LocalNotificationManager.Plan(new()).Count > 0);
     }
 
-    /// It is Tuesday at 14:00, and a life takes half an hour.
+    /// The time is Tuesday at 14:00, and a life takes half an hour.
     [Theory]
     [InlineData(0, "", "14:30")]
     [InlineData(3, "", "")]                 // three hours of unlimited lives, which only run in levels
-    [InlineData(0, "05 12:00", "")]         // today's notification has already come
+    [InlineData(0, "05 12:00", "")]         // today's reminder has already come
     [InlineData(0, "04 12:00", "14:30")]
-    public void One_notification_a_day_is_about_lives(int hoursWithoutLimit, string last, string expected)
+    public void One_reminder_a_day_is_about_lives(int hoursWithoutLimit, string last, string expected)
     {
         _world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
         if (last != "") Global.Notes!.lifeReminderTicks = DateTime.Parse($"2027-01-{last}", CultureInfo.InvariantCulture).Ticks;
@@ -120,7 +124,7 @@ public sealed class LocalNotificationTests : IDisposable
 
     /// The second day is a Thursday, when the races begin at the same minute.
     [Fact]
-    public void Two_notifications_never_come_at_the_same_time()
+    public void Two_reminders_never_come_at_the_same_time()
     {
         _world.With(
             new NotificationScheduleData { ID = 1, release = true, triggerType = NotificationTrigger.ContentsFixedTime,
@@ -133,11 +137,25 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(["07 race", "08 third"], LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}"));
     }
 
+    /// The computer sleeps until `minutesLate` minutes after the time of the reminder.
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(480, false)]
+    public void A_reminder_whose_time_was_slept_through_is_left_out(int minutesLate, bool isShown)
+    {
+        var clock = new MovedClock(_world.Now);
+        bool? answer = null;
+        _ = LocalNotificationManager.WaitFor(TimeSpan.FromMilliseconds(20), clock, default).ContinueWith(ended => answer = ended.Result);
+        clock.Now = clock.Now.AddMilliseconds(20).AddMinutes(minutesLate);
+        Patience.Until(() => answer is not null);
+        Assert.Equal(isShown, answer);
+    }
+
     /// The arena closes on Monday at noon, and each of the next ones two days later.
     [Theory]
     [InlineData(10, 0.0, 2.0, 4.0, 6.0)]
-    [InlineData(2, 2.0, 4.0, 6.0)]     // it is too late for the first notification
-    public void Players_in_the_arena_are_notified_before_it_closes(int hoursLeft, params double[] days)
+    [InlineData(2, 2.0, 4.0, 6.0)]     // it is too late for the first reminder
+    public void Players_in_the_arena_are_reminded_before_it_closes(int hoursLeft, params double[] days)
     {
         _world.Zone = _berlin;
         var end = TimeZoneInfo.ConvertTimeToUtc(new(2027, 1, 11, 12, 0, 0), _berlin);

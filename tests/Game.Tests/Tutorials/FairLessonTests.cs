@@ -52,36 +52,36 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Repeated_taps_on_a_stall_start_the_lesson_about_holding_it()
+    public void Repeated_taps_on_a_spawner_start_the_lesson_about_holding_it()
     {
         const int Hold = 3014;
         using var visitor = ComeToIslandKnowingAllBut(Hold);
-        var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
+        var spawner = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
         for (var taps = 0; visitor.World.FindTag(TutorialTags.Finger) is null; taps++)
         {
             Assert.True(taps < 12);
-            visitor.Tap(stall);
+            visitor.Tap(spawner);
             visitor.Wait(0.2f);
         }
         var things = Count();
-        visitor.World.Input.PressPointer(stall);
+        visitor.World.Input.PressPointer(spawner);
         visitor.Wait(1.5f);
         Assert.Null(visitor.World.FindTag(TutorialTags.Finger));
         Assert.InRange(Count() - things, 4, 8);
-        visitor.World.Input.ReleasePointer(stall);
+        visitor.World.Input.ReleasePointer(spawner);
         visitor.Until(static () => IsOver(Hold));
         Assert.Empty(visitor.Errors);
 
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
-    /// On a full lawn, a held stall would stop at once. If the player taps on through the lesson until the lawn is full, the lesson comes another
+    /// On a full board, a held spawner would stop at once. If the player taps on through the lesson until the board is full, the lesson comes another
     /// time.
     [Theory, InlineData(9, false), InlineData(11, true)]
-    public void The_lesson_about_holding_a_stall_needs_a_free_lawn(int room, bool begins)
+    public void The_lesson_about_holding_a_spawner_needs_a_free_board(int room, bool begins)
     {
         using var visitor = ComeToIslandKnowingAllBut(3014);
-        var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
+        var spawner = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
         Visitor.ChangeRecord(record =>
         {
             var board = record.mergeData.mergeBoardData;
@@ -91,7 +91,7 @@ public sealed class FairLessonTests : IDisposable
         var hasBegun = false;
         for (var taps = 0; taps < room; taps++)
         {
-            visitor.Tap(stall);
+            visitor.Tap(spawner);
             visitor.Wait(0.2f);
             hasBegun |= visitor.World.FindTag(TutorialTags.Finger) is not null;
         }
@@ -205,7 +205,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Equal(before - 1, Visitor.Player.MergeData!.mergeBaseElementDataList.Count);
     }
 
-    /// Puts this number of one thing on the lawn, and nothing else that could merge. Returns the free cells, beginning with those of the things.
+    /// Puts this many things of one kind on the board, and nothing else that could merge. Returns the free cells, beginning with those of the things.
     static List<MergeBoardCell> Lay(Visitor visitor, int count)
     {
         List<MergeBoardCell> free = [];
@@ -241,7 +241,7 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
-    /// Two drops on the lawn could merge, but the lesson is about the beehive, and so is the hint if the beehive was left there.
+    /// Two drops on the board could merge, but the lesson is about the beehive, and so is the hint if the beehive was left there.
     [Fact]
     public void A_hint_glows_after_each_rest_but_not_beside_a_lesson_of_the_island()
     {
@@ -283,7 +283,7 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    /// Returns a player whom the finger shows the button of the island.
+    /// Returns a player at the fair to whom a finger shows the button of the island.
     Visitor ComeToTheCallOfTheIsland()
     {
         var visitor = Come();
@@ -337,7 +337,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void A_lesson_of_the_island_outlasts_taps_on_a_stall_and_returns_after_escape()
+    public void A_lesson_of_the_island_outlasts_taps_on_a_spawner_and_returns_after_escape()
     {
         using var visitor = Come();
         visitor.GoTo(6);
@@ -463,7 +463,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(static () => IsOver(1012));
         Assert.Equal((before + 3, before + 3), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
-        // The first throw is free, and no other.
+        // Only the first throw is free.
         visitor.Level.Logic.Boosters.ConsumeBooster(1);
         Assert.Equal(before + 3, visitor.Level.BoosterManager.GetBoosterCount(1));
         visitor.Level.Logic.Boosters.ConsumeBooster(1);
@@ -509,7 +509,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => IsOver(1012));
     }
 
-    /// The words on the popup say enough.
+    /// The text on the popup says enough.
     [Fact]
     public void The_lesson_about_a_popup_is_over_if_the_player_goes_on_at_once()
     {

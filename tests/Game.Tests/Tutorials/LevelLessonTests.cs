@@ -70,7 +70,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(At(visitor, new(2, 5)), visitor.Level.CameraManager.Camera_OverUI.ToScreen(place));
     }
 
-    /// Players who have just won know where to begin. The words of a lesson can still be read.
+    /// Players who have just won know where to begin. `isStillRead`: the lesson stays, so that its text can be read.
     [Theory, InlineData(2, false), InlineData(5, true), InlineData(8, false), InlineData(9, true)]
     public void A_tap_while_the_board_comes_down_counts_once_the_board_rests(int level, bool isStillRead)
     {
@@ -105,7 +105,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// The player couldn't read the words of the booster there.
+    /// The player couldn't read the text about the booster there.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -151,7 +151,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// A second tap buys nothing either. Only the third one means the price.
+    /// A second tap buys nothing either. Only the third one buys the moves.
     [Fact]
     public void A_touch_that_closes_the_words_of_the_host_buys_nothing()
     {
@@ -206,7 +206,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.False(IsOver(1004));
     }
 
-    /// On a busy machine the wheel is there before the lesson is saved. Another wheel was taken along.
+    /// On a busy machine the wheel is there before the lesson is saved. The red wheel stands for one that the player has taken along.
     [Fact]
     public void A_candy_wheel_made_in_a_lesson_is_explained_after_the_lesson()
     {
@@ -340,7 +340,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// First the seven dew drops, then both power-ups. The finger only points at one of each.
+    /// The lesson first lights seven dew drops, then two power-ups. The finger points at only one of them each time.
     [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
     public void Everything_that_is_lit_in_level_4_can_be_tapped(int x, int y)
     {
@@ -373,7 +373,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// A hand from below would cover the sweets machine that the words are about.
+    /// A hand from below would cover the sweets machine that the text is about.
     [Theory, InlineData("0 1", 1), InlineData("1 2", -1)]
     public void The_hand_comes_from_above_where_the_blocker_lies_below(string coord, int side)
     {
@@ -406,7 +406,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.X);
     }
 
-    /// The group is there on any random board. Without it, the finger would have nothing to point at, and only the blocker would be lit.
+    /// Every random board needs such a group. Without it, the finger would have nothing to point at, and only the blocker would be lit.
     [Theory, InlineData(3), InlineData(9), InlineData(12), InlineData(17), InlineData(21), InlineData(24), InlineData(27), InlineData(32),
         InlineData(36), InlineData(47), InlineData(51), InlineData(55), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)

@@ -186,7 +186,7 @@ public partial class TreeTests
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
     }
 
-    /// The bubble stays inside while it grows, too, which goes a little beyond its final size.
+    /// The bubble also stays inside while it opens, when it is larger than at the end for a moment.
     [Theory, InlineData("Default"), InlineData("Upper")]
     public void No_bubble_leaves_the_screen_in_any_language(string kind)
     {
@@ -218,7 +218,7 @@ public partial class TreeTests
         }
     }
 
-    /// Blockers that take more hits than the first of their kind have words of their own.
+    /// Blockers that take more hits than the first of their kind have a text of their own.
     [Fact]
     public void Every_blocker_is_explained_in_its_first_level()
     {
@@ -241,7 +241,8 @@ public partial class TreeTests
                     if (seen.Add(id)) faults.Add(name);
                     if (firstLevels.TryAdd(id, level.releaseLevel) || firstLevels[id] == level.releaseLevel)
                         strongest[id] = Math.Max(strongest.GetValueOrDefault(id), stage);
-                    else if (stage > 1 && strongest[id] <= 1 && tables.GetElementGoalData(id) is not { strongID: not "" }) faults.Add($"strong {name}");
+                    else if (stage > 1 && strongest[id] <= 1 && tables.GetElementGoalData(id) is not { strongID: not "" })
+                        faults.Add($"strong {name}");
                 }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));

@@ -68,18 +68,18 @@ public static class BingoCells
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
         var possible = cells.FindAll(static cell => IsOpen(cell) && IsInNextLevel(cell));
         if (possible.Count == 0) possible = cells.FindAll(IsOpen);
-        var free = possible.FindAll(cell => LackOfLine(cell) == 1 || !IsAskedFor(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy);
+        var free = possible.FindAll(cell => FewestOpen(cell) == 1 || !IsAskedFor(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy);
         var best = FindNearest(free);
         if (best.TrueForAll(IsHard)) best = FindNearest(possible);
         return best.Count > 0 ? best[random.Range(0, best.Count)] : null;
 
         List<BingoMissionData.MissionData> FindNearest(List<BingoMissionData.MissionData> among) =>
-            among.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell)))
+            among.GroupBy(cell => (FewestOpen(cell), DifficultyOf(cell), LeastDifficulty(cell), IsAskedFor(cell)))
                 .MinBy(static same => same.Key)?.ToList() ?? [];
 
-        int LackOfLine(BingoMissionData.MissionData cell) => open.Where(line => line.Contains(cell)).Min(static line => line.Length);
+        int FewestOpen(BingoMissionData.MissionData cell) => open.Where(line => line.Contains(cell)).Min(static line => line.Length);
 
-        int LeftOfLine(BingoMissionData.MissionData cell) =>
+        int LeastDifficulty(BingoMissionData.MissionData cell) =>
             open.Where(line => line.Contains(cell)).Min(static line => line.Sum(static other => (int)DifficultyOf(other)));
 
         bool IsAskedFor(BingoMissionData.MissionData cell) => asked.Contains(DataManager.I.GetMissionData(cell.ID)?.missionTypeID ?? 0);

@@ -84,7 +84,7 @@ public sealed class UIBingoMission : APopup
 
     /// The mission whose progress is counted up: a finished one, or else the chosen one. Null if several are finished, because counting all of them
     /// would take too long.
-    static BingoMissionData.MissionData? Forward => Bingo.FindDoneCells() switch
+    static BingoMissionData.MissionData? CellToCount => Bingo.FindDoneCells() switch
     {
         [var done] => done,
         [] when Bingo.GetPlayingMissionData() is { isRewarded: false } cell => cell,
@@ -121,7 +121,7 @@ public sealed class UIBingoMission : APopup
                 Global.ChangeNotes(static notes => notes.ResetShowRefreshBingoMission());
                 yield return Wait.For(_board.ProcessShowNew());
             }
-            if (Forward is { } cell && SeenProgress(cell) < cell.progress) yield return Wait.For(ProcessShowProgress(cell));
+            if (CellToCount is { } cell && SeenProgress(cell) < cell.progress) yield return Wait.For(ProcessShowProgress(cell));
             hasLine = Bingo.HasBingoMissionLineReward();
             if (hasLine)
             {

@@ -39,7 +39,7 @@ public sealed class UIBingoMissionBoardCell : Component
         _icon.Picture = row.GetIcon();
         _countText.Value = row.missionGoalCount > 1 ? $"{row.missionGoalCount}" : "";
         IsParty = bingo.IsBingoMissionRewardedMax() && !mission.isRewarded;
-        _stamp.Picture = IsParty ? Picture.Get(_partyPictures[PlaceOf(bingo, mission.coord)]) : StampOf(bingo, mission.coord);
+        _stamp.Picture = IsParty ? Picture.Get(_partyPictures[PictureIndexOf(bingo, mission.coord)]) : StampOf(bingo, mission.coord);
         _line.Active = bingo.rewardedLineList?.Exists(line => BingoRules.IsOnLine(mission.coord, line)) is true;
         _last.Active = _box.Node.Active = !bingo.IsBingoMissionRewardedMax() && BingoCells.CompletesLine(bingo, mission);
         _box.Picture = boxOfLine;
@@ -50,10 +50,10 @@ public sealed class UIBingoMissionBoardCell : Component
     }
 
     /// Returns the picture of a finished cell.
-    public static Picture StampOf(BingoMissionData bingo, Coord coord) => Picture.Get($"events/bingo_stamp_{_stamps[PlaceOf(bingo, coord)]}");
+    public static Picture StampOf(BingoMissionData bingo, Coord coord) => Picture.Get($"events/bingo_stamp_{_stamps[PictureIndexOf(bingo, coord)]}");
 
     /// Returns an index for the picture of a cell. On another board it is different.
-    static int PlaceOf(BingoMissionData bingo, Coord coord) => (int)((coord.x + coord.y * 3 + bingo.UID) % _stamps.Length);
+    static int PictureIndexOf(BingoMissionData bingo, Coord coord) => (int)((coord.x + coord.y * 3 + bingo.UID) % _stamps.Length);
 
     void ShowDone(bool isDone)
     {

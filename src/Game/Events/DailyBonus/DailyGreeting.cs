@@ -10,7 +10,7 @@ public static class DailyGreeting
     /// remembered for this.
     const int MostAboutOne = 2, RememberedStands = 40;
 
-    /// Greetings whose goals are not named again. So players who come in the morning and in the evening hear something new each time.
+    /// Number of the last greetings whose goals are not named again: players who come in the morning and in the evening hear something new each time.
     const int GreetingsOfRest = 2;
 
     /// Days for which a goal is not named again while the player makes no progress with it.
@@ -31,7 +31,7 @@ public static class DailyGreeting
 
     public static bool IsForReturn(Visit visit) => visit.Coming == Coming.Start && IsBack;
 
-    /// Greetings whose goals are remembered.
+    /// Number of the last greetings whose goals are remembered.
     const int RememberedGoals = 6;
 
     /// Chooses the goal that the greeting names, and notes it. Goals of the last greetings aren't named again, unless they are pressing. Of equally

@@ -10,7 +10,9 @@ public sealed class MissedYouEvent : AFairEvent
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel || !record.IsOpenContents(ContentsOpenType.DailyBonus) || record.lastLobbyUpdateTicks <= 0) return;
-        var daysAway = Calendar.LocalDayOf(moment.Now) - Calendar.LocalDayOf(GameTimeManager.At(record.lastLobbyUpdateTicks));
+        // If the clock was ahead, the last bonus is of a later day than the last visit, and letters have come for the days between.
+        var lastDay = Math.Max(Calendar.LocalDayOf(GameTimeManager.At(record.lastLobbyUpdateTicks)), record.lastDailyBonusDay);
+        var daysAway = Calendar.LocalDayOf(moment.Now) - lastDay;
         var letters = record.FareInLetters;
         if (daysAway < DailyHello.LongAway || HasLetter(record)) return;
         foreach (var sender in _senders.OrderBy(record.CountLettersFrom).Take(Letters).ToArray())

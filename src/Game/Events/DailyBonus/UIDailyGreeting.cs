@@ -65,7 +65,7 @@ public sealed class UIDailyGreeting : Component
         _greeting.Active = true;
         _storyText.Node.Active = _coming.Active = _words.Active = _tail.Active = _namesTask = false;
         _greetingText.Value = StringDataManager.I.GetString(DailyHello.HourTextID);
-        Name(null);
+        ShowGoal(null);
         Icon.Sign.Swing();
         yield return Wait.Seconds(SecondsOfNewYear);
         End();
@@ -79,13 +79,13 @@ public sealed class UIDailyGreeting : Component
         _storyText.Node.Active = story is not null;
         if (story is not null) _storyText.Key = story;
         _greetingText.Value = isBack || story is not null ? StringDataManager.I.GetString(DailyHello.HourTextID) : DailyHello.Take();
-        Name(DailyGreeting.TakeGoal(isBack));
+        ShowGoal(DailyGreeting.TakeGoal(isBack));
         (_record, _namesTask) = (Global.Player!.Record, Named?.Renew(Global.Player) is not null);
         Icon.Sign.Swing();
     }
 
     /// Shows the goal. If it is to pass a rival, a button leads to the next level.
-    void Name(GoalAhead? goal)
+    void ShowGoal(GoalAhead? goal)
     {
         _goal.SetInfo(Named = goal);
         _catchUp.Active = goal?.State.Rival is not null;
@@ -98,7 +98,7 @@ public sealed class UIDailyGreeting : Component
     {
         if (!IsOn || !_namesTask || Global.Player is not { } player || player.Record == _record || PopupManager.I.GetStackCount() > 0) return;
         _record = player.Record;
-        Name(Named?.Renew(player));
+        ShowGoal(Named?.Renew(player));
         if (Named is not null) return;
         if (IsPresentThere) PointAtPresent();
         else End();
@@ -143,7 +143,7 @@ public sealed class UIDailyGreeting : Component
     {
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
         if (Named?.Renew(Global.Player!) is not { } goal) yield break;
-        Name(goal);
+        ShowGoal(goal);
         yield return Wait.For(ProcessStay(SecondsToReadAgain));
     }
 

@@ -12,8 +12,7 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     protected override float GetProgress(PlayerView player)
     {
         var run = player.GrandCarnivalPlayData!;
-        return (run.stageDataList.Where(stage => stage.stage < run.currStage)
-            .Sum(static stage => stage.levelDataList.Count) + run.currLevel - 1) / (float)run.GetLevelCount();
+        return (run.GetPlace(run.currStage, run.currLevel) - 1) / (float)run.GetLevelCount();
     }
 
     public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayData!.GetCurrLevelData() is not null;

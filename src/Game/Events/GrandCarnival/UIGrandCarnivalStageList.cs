@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The wagons in their order, one below the other. One is open, and those above it are won.
 public sealed class UIGrandCarnivalStageList : Component
 {
-    const float OpenedTerm = 460, ClosedTerm = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
+    const float OpenHeight = 460, ClosedHeight = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
 
     /// Room above the first wagon and below the last one, together.
     const float Margin = 130;
@@ -14,7 +14,7 @@ public sealed class UIGrandCarnivalStageList : Component
 
     /// Holds all wagons, and scrolls.
     Node _platform = null!;
-    readonly List<UIGrandCarnivalStageListUnit> _stageListUnitList = [];
+    readonly List<UIGrandCarnivalStageListUnit> _wagons = [];
 
     /// Index of the open wagon, or `AllClosed`.
     int _open;
@@ -28,40 +28,40 @@ public sealed class UIGrandCarnivalStageList : Component
         {
             var unit = _unit.Instantiate(World, Node).Require<UIGrandCarnivalStageListUnit>();
             unit.SetInfo(stage, run);
-            unit.IsOpen = _stageListUnitList.Count == _open;
-            unit.Node.Rect!.AnchoredPosition = PlaceOf(_stageListUnitList.Count);
-            _stageListUnitList.Add(unit);
+            unit.IsOpen = _wagons.Count == _open;
+            unit.Node.Rect!.AnchoredPosition = PlaceOf(_wagons.Count);
+            _wagons.Add(unit);
         }
-        _platform.Rect!.Size = _platform.Rect.Size with { Y = Margin - PlaceOf(_stageListUnitList.Count).Y };
+        _platform.Rect!.Size = _platform.Rect.Size with { Y = Margin - PlaceOf(_wagons.Count).Y };
         ScrollToOpen(0);
     }
 
     void Clear()
     {
-        foreach (var unit in _stageListUnitList) unit.Node.Destroy();
-        _stageListUnitList.Clear();
+        foreach (var unit in _wagons) unit.Node.Destroy();
+        _wagons.Clear();
     }
 
-    Vector2 PlaceOf(int index) => new(0, -ClosedTerm * index - (index > _open ? OpenedTerm - ClosedTerm : 0));
+    Vector2 PlaceOf(int index) => new(0, -ClosedHeight * index - (index > _open ? OpenHeight - ClosedHeight : 0));
 
     /// Scrolls to the open wagon, if the list is longer than the screen.
     void ScrollToOpen(float seconds)
     {
-        var part = _open == AllClosed ? 0 : _open / Math.Max(1f, _stageListUnitList.Count - 1);
+        var part = _open == AllClosed ? 0 : _open / Math.Max(1f, _wagons.Count - 1);
         _platform.Parent!.Require<ScrollView>().ScrollTo(new(0, 1 - part), seconds);
     }
 
     public void UpdateInfo(GrandCarnivalPlayData run)
     {
-        foreach (var unit in _stageListUnitList) unit.SetInfo(run.GetStageData(unit.Stage)!, run);
+        foreach (var unit in _wagons) unit.SetInfo(run.GetStageData(unit.Stage)!, run);
     }
 
-    public UIGrandCarnivalStageListUnit? GetStageListUnit(int stage) => _stageListUnitList.Find(unit => unit.Stage == stage);
+    public UIGrandCarnivalStageListUnit? GetStageListUnit(int stage) => _wagons.Find(unit => unit.Stage == stage);
 
     /// Opens the current one of the new wagons.
     public IEnumerator<Wait> ProcessRefresh(GrandCarnivalPlayData run)
     {
-        if (_stageListUnitList.Count == 0) yield break;
+        if (_wagons.Count == 0) yield break;
         World.Sounds.Play("sfx_grandCarnival_stageMove");
         yield return OpenCurrent(run);
     }
@@ -71,7 +71,7 @@ public sealed class UIGrandCarnivalStageList : Component
     {
         World.Sounds.Play("sfx_grandCarnival_stageMove");
         Wait away = default;
-        foreach (var unit in _stageListUnitList) away = unit.Roll(-AwayDistance, MoveSeconds);
+        foreach (var unit in _wagons) away = unit.Roll(-AwayDistance, MoveSeconds);
         yield return away;
         Clear();
     }
@@ -79,7 +79,7 @@ public sealed class UIGrandCarnivalStageList : Component
     /// Moves the finished wagon away and brings it back closed. Then the next one opens.
     public IEnumerator<Wait> ProcessRemoveStage(GrandCarnivalPlayData run)
     {
-        if (_stageListUnitList.ElementAtOrDefault(_open) is not { } cleared) yield break;
+        if (_wagons.ElementAtOrDefault(_open) is not { } cleared) yield break;
         World.Sounds.Play("sfx_grandCarnival_stageMove");
         GetStageListUnit(run.currStage)?.TellUnlocked();
         yield return cleared.Roll(-AwayDistance, MoveSeconds);
@@ -91,10 +91,10 @@ public sealed class UIGrandCarnivalStageList : Component
 
     Wait OpenCurrent(GrandCarnivalPlayData run)
     {
-        _open = _stageListUnitList.FindIndex(unit => unit.Stage == run.currStage);
+        _open = _wagons.FindIndex(unit => unit.Stage == run.currStage);
         GetStageListUnit(run.currStage)?.Open();
-        for (var i = 0; i < _stageListUnitList.Count; i++)
-            _stageListUnitList[i].Node.MoveAnchoredTo(PlaceOf(i), MoveSeconds).Ease(Ease.InOutQuad);
+        for (var i = 0; i < _wagons.Count; i++)
+            _wagons[i].Node.MoveAnchoredTo(PlaceOf(i), MoveSeconds).Ease(Ease.InOutQuad);
         ScrollToOpen(MoveSeconds);
         return Wait.Seconds(MoveSeconds);
     }

@@ -33,16 +33,16 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         Dictionary<int, int> weighted)
     {
         if (counts.Count == 0) return false;
-        var (origin, isAchieved) = (0, false);
+        var (unweighted, isAchieved) = (0, false);
         foreach (var id in type.elementIDs)
         {
             if (!counts.TryGetValue(id, out var count)) continue;
-            origin += count;
+            unweighted += count;
             if (weighted[id] <= 0) continue;
             if (Add(mission, row, weighted[id], true)) isAchieved = true;
             else weighted[id] = 0;
         }
-        level.MissionOrigins.Add((mission.UID, origin));
+        level.MissionOrigins.Add((mission.UID, unweighted));
         return isAchieved;
     }
 

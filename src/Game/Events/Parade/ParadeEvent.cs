@@ -1,6 +1,8 @@
 namespace Fernwick;
 
-public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissions
+using Run = (int ID, long Start, PlayerRecord.MissionData? Mission, PlayerRecord.MissionData? Behind, List<int> MissionIDs, int Size);
+
+public sealed class ParadeEvent : ARunEvent<Run>, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
         record.IsOpenContents(ContentsOpenType.NeverEndingParade) && record.paradeMission is { ID: not 0 } mission
@@ -29,16 +31,29 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissi
             ParadeRules.ObtainNeverEndingParade(record, wagon.ID);
     }
 
-    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) => clock.BringBack(ref record.paradeStartTicks);
+    /// Also corrects the notes of this computer: otherwise no new parade would be introduced until the date that the clock has shown.
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
+    {
+        clock.BringBack(ref record.paradeStartTicks);
+        Global.ChangeNotes(notes =>
+        {
+            clock.BringBack(ref notes.lastShowAppearParadeTicks);
+            clock.BringBack(ref notes.lastOpenedParadeTicks);
+            clock.BringBack(ref notes.toldMissedParadeTicks);
+        });
+    }
 
     // ---- runs
 
-    protected override (int ID, long Start) RunOf(PlayerRecord record) => (record.paradeID, record.paradeStartTicks);
-    protected override void SetRun(PlayerRecord record, (int ID, long Start) run) =>
-        (record.paradeID, record.paradeStartTicks) = run;
-    protected override (int ID, long Start) RunOf(PlayerRecord.OtherRunsData other) => (other.paradeID, other.paradeStartTicks);
-    protected override void SetRun(PlayerRecord.OtherRunsData other, (int ID, long Start) run) => (other.paradeID, other.paradeStartTicks) = run;
+    protected override Run RunOf(PlayerRecord record) => (record.paradeID, record.paradeStartTicks,
+        record.paradeMission, record.paradeMissionBehind, record.paradeMissionIDs, record.paradeSize);
+    protected override void SetRun(PlayerRecord record, Run run) => (record.paradeID, record.paradeStartTicks,
+        record.paradeMission, record.paradeMissionBehind, record.paradeMissionIDs, record.paradeSize) = run;
+    protected override Run RunOf(PlayerRecord.OtherRunsData other) => (other.paradeID, other.paradeStartTicks,
+        other.paradeMission, other.paradeMissionBehind, other.paradeMissionIDs, other.paradeSize);
+    protected override void SetRun(PlayerRecord.OtherRunsData other, Run run) => (other.paradeID, other.paradeStartTicks,
+        other.paradeMission, other.paradeMissionBehind, other.paradeMissionIDs, other.paradeSize) = run;
 
     /// The same wagons come again after some parades, so only the start identifies a run.
-    protected override (long UID, long Start) BeginningOf((int ID, long Start) run) => (run.Start, run.Start);
+    protected override (long UID, long Start) BeginningOf(Run run) => (run.Start, run.Start);
 }

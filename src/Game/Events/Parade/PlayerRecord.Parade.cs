@@ -26,6 +26,10 @@ public sealed partial class PlayerRecord
     {
         [Field(7)] public int paradeID;
         [Field(8)] public long paradeStartTicks;
+        [Field(9)] public MissionData? paradeMission;
+        [Field(10)] public MissionData? paradeMissionBehind;
+        [Field(11)] public List<int> paradeMissionIDs = [];
+        [Field(12)] public int paradeSize;
     }
 }
 

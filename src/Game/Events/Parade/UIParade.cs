@@ -5,7 +5,9 @@ namespace Fernwick;
 public sealed class UIParade : APopup
 {
     /// Wagons that are visible at a time.
-    const int CardsInSight = 2;
+    const int WagonsInSight = 2;
+
+    const float WagonHeight = 560;
 
     /// Room above the first wagon and below the last one, together.
     const float RoomAround = 110;
@@ -26,9 +28,8 @@ public sealed class UIParade : APopup
     /// The whole parade, small.
     UIParadeTrain _train = null!;
     TweenAnimation _moveTweener = null!;
-    float _unitTerm = 560;
 
-    readonly List<UIParadeListUnit> _unitList = [];
+    readonly List<UIParadeListUnit> _wagons = [];
 
     /// True if the parade was still passing when this popup was last updated.
     bool _isPassing;
@@ -61,8 +62,8 @@ public sealed class UIParade : APopup
 
     void SetInfo()
     {
-        foreach (var unit in _unitList) unit.Node.Destroy();
-        _unitList.Clear();
+        foreach (var unit in _wagons) unit.Node.Destroy();
+        _wagons.Clear();
         var rows = ParadeRules.GetWagons(Global.Player!.Record);
         var (current, seen) = (Global.Player!.GetCurrNeverEndingParadeID(), Math.Min(Global.Notes!.lastShownParadeProgress, Progress));
         // Wagons that are still closed leave with the parade.
@@ -77,17 +78,17 @@ public sealed class UIParade : APopup
         {
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, isSale ? _saleParent : _unitParent)
                 .Require<UIParadeListUnit>();
-            unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * (i - first));
+            unit.Node.Rect!.AnchoredPosition = new(0, -WagonHeight * (i - first));
             unit.SetInfo(rows[i], i + 1, _isPassing, i == first, i == first ? seen : 0);
-            _unitList.Insert(0, unit);
+            _wagons.Insert(0, unit);
         }
         // The player can scroll to see what the other wagons ask for.
-        _track.Rect!.Size = _track.Rect.Size with { Y = _unitTerm * Math.Max(1, _unitList.Count) + RoomAround };
-        (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0 && !isSale, _isPassing);
-        (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
+        _track.Rect!.Size = _track.Rect.Size with { Y = WagonHeight * Math.Max(1, _wagons.Count) + RoomAround };
+        (_timeInfo.Active, _desc.Active) = (_wagons.Count > 0 && !isSale, _isPassing);
+        (_noItemObj.Active, _sale.Active) = (_wagons.Count == 0 || isSale, isSale);
         var next = ParadeRules.GetNextParadeTicks(Global.Player!);
         _next.SetEnd(IsOver && next > GameTimeManager.UtcNow.Ticks ? next : 0);
-        _grandPrize.Active = _isPassing && !isSale && GrandPrizeIndex >= first + CardsInSight;
+        _grandPrize.Active = _isPassing && !isSale && GrandPrizeIndex >= first + WagonsInSight;
         // Cheer only if the player has taken all wagons with a mission.
         var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };
         _overText.Key = isMissed ? "parade.passed" : "parade.over";
@@ -95,7 +96,8 @@ public sealed class UIParade : APopup
         if (_isPassing && first < rows.Length && Global.Player!.Record.paradeMission?.GetRow() is { } mission)
             _askText.Key = ParadeRules.AsksForLess(Global.Player!.Record) ? "parade.asks_less" : mission.GetMissionTypeData()!.paradeWordsID;
         if (SaleItem is { } item) _priceText.Value = Prices.GetPriceString(item);
-        _train.SetInfo(ParadeRules.CountOpenedWagons(Global.Player!.Record), rows.Count(static row => row.missionID != 0));
+        // No parade is left once its last wagon is bought. The train then stays as it is.
+        if (rows.Length > 0) _train.SetInfo(ParadeRules.CountOpenedWagons(Global.Player!.Record), rows.Count(static row => row.missionID != 0));
         _button.Active = true;
         _buttonText.Value = IsOver ? StringDataManager.I.GetString("common.button_continue")
             : IsOpen ? StringDataManager.I.GetString("common.button_claim") : PrePlay.NextLevelName;
@@ -112,9 +114,9 @@ public sealed class UIParade : APopup
     /// True if there is nothing left to play for.
     bool IsOver => _noItemObj.Active;
 
-    ShopItemData? SaleItem => _sale.Active ? DataManager.I.GetShopItemData(_unitList[0].Row.goodsID) : null;
+    ShopItemData? SaleItem => _sale.Active ? DataManager.I.GetShopItemData(_wagons[0].Row.goodsID) : null;
 
-    bool IsOpen => ParadeRules.IsWagonOpen(Global.Player!.Record, _unitList[0].Row);
+    bool IsOpen => ParadeRules.IsWagonOpen(Global.Player!.Record, _wagons[0].Row);
 
     protected override void OnUIPush()
     {
@@ -127,7 +129,7 @@ public sealed class UIParade : APopup
         if (IsOver || Global.Notes!.lastShownParadeProgress >= Progress) yield break;
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = Progress);
         _button.Active = !IsOpen;
-        yield return _unitList[0].StartRoutine(_unitList[0].ShowProgress(Progress));
+        yield return _wagons[0].StartRoutine(_wagons[0].ShowProgress(Progress));
         _button.Active = true;
     }
 
@@ -135,7 +137,7 @@ public sealed class UIParade : APopup
     {
         if (IsOver) Pop();
         else if (!IsOpen) PrePlay.ShowPrePlay(replacePopup: true);
-        else Take(_unitList[0].Row, Wait.For(_unitList[0].ShowObtain()), UIReward.PlacesIn(_unitList[0].Node));
+        else Take(_wagons[0].Row, Wait.For(_wagons[0].ShowObtain()), UIReward.PlacesIn(_wagons[0].Node));
     }
 
     void OnBtnPurchase()
@@ -173,7 +175,7 @@ public sealed class UIParade : APopup
     /// After a reward, the taken wagon is gone and the others move up.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        var isSame = _unitList.Count > 0 && _unitList[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID();
+        var isSame = _wagons.Count > 0 && _wagons[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID();
         SetInfo();
         if (isSame || IsOver) return;
         _track.Parent!.Require<ScrollView>().NormalizedPosition = Vector2.UnitY;

@@ -56,7 +56,7 @@ public sealed class FairDecoration : AFairKeepsake
         else if (!TellOfGoldenFrames(record) && !IsShopping && told is { Picture: { } picture })
             Say(StringDataManager.I.GetString(picture.mainPopupCompletedDescStrID), told.Place);
         foreach (var thing in news)
-            if (thing.HasHung) thing.Place.Sequence().AppendWait(UIFairView.TurnSeconds).Append(() => Cheer(thing.Place));
+            if (thing.WasThere) thing.Place.Sequence().AppendWait(UIFairView.TurnSeconds).Append(() => Cheer(thing.Place));
             else Drop(thing.Place);
     }
 
@@ -77,9 +77,9 @@ public sealed class FairDecoration : AFairKeepsake
         return true;
     }
 
-    /// Something new at a place of the fair, and the host's words about it. `HasHung`: it was there before and has changed, as by a golden frame, so
+    /// Something new at a place of the fair, and the host's words about it. `WasThere`: it was there before and has changed, as by a golden frame, so
     /// it doesn't drop into its place. `Picture`: the picture that is new there; null for other things.
-    sealed record News(Node Place, bool HasHung, string? Words, ContentsEventData? Picture);
+    sealed record News(Node Place, bool WasThere, string? Words, ContentsEventData? Picture);
 
     IEnumerable<News> FindNews(PlayerRecord record, PlayerRecord before, KeepsakeKind kind)
     {
@@ -87,14 +87,14 @@ public sealed class FairDecoration : AFairKeepsake
         foreach (var (i, place) in GetPlaces(kind).Index())
         {
             if (all[i] is not { } row) continue;
-            var (hasHung, isFramed, isMade) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before), !SeasonRules.IsFinished(before, row));
-            if (hasHung && !isFramed) continue;
-            yield return new(place, hasHung || _greatParts.Contains(place),
+            var (wasThere, isFramed, isMade) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before), !SeasonRules.IsFinished(before, row));
+            if (wasThere && !isFramed) continue;
+            yield return new(place, wasThere || _greatParts.Contains(place),
                 row.IsSmall && isMade
                     ? OvernightPresent.GetWords(record, before) ?? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
                 : isFramed ? UIGoldenFrameButton.GetPraise(turn: 1)
                 : isMade && old[i] is not null ? StringDataManager.I.GetString("gallery.can_change") : null,
-                !hasHung && row.IsFrameDeal ? row : null);
+                !wasThere && row.IsFrameDeal ? row : null);
         }
     }
 

@@ -74,7 +74,7 @@ public sealed class Protocol_UpdateContentEvent : ASeasonProtocol
 
     public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
-        /// For developers: adds this much progress. 0 finishes all but the very last step of the event.
+        /// For developers. `cheatCount`: progress to add; 0 finishes all but the very last step of the event.
         public bool isCheat;
         public int cheatCount;
     }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Rules for the missions of decorations and the parts of pictures. Both are chosen when the player begins an event, and then stay.
 public static class SeasonRules
 {
-    /// Days in which a player who keeps the pace of a row finishes the event.
+    /// Days that an event takes players who win as many levels as its row (`paceWinCount`) expects.
     const double DaysForAll = 12;
 
     /// Returns how much of the event is left, from 0 to 1. Players who come later get less to do.

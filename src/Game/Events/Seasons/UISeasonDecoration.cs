@@ -47,7 +47,14 @@ public sealed class UISeasonDecoration : APopup
         _timer.SetEnd(_isOver ? 0 : _season.EndTicks);
         _priceText.SetNumber(ConstDataManager.I.Data.galleryPartCoinPrice);
         if (_isOver) World.Sounds.Play(row.finishedStateSoundID);
-        _enter = StartRoutine(ProcessEnterContent(isHurried: false));
+        Enter(isHurried: false);
+    }
+
+    void Enter(bool isHurried)
+    {
+        _enter?.Stop();
+        _isCounting = false;
+        _enter = StartRoutine(ProcessEnterContent(isHurried));
     }
 
     /// The gallery can open the same event once more, and the player may have collected something there.
@@ -141,10 +148,7 @@ public sealed class UISeasonDecoration : APopup
     /// Called if the player wants to leave while the gauge is moving: shows the rest at once.
     void Hurry()
     {
-        if (!_isCounting) return;
-        _isCounting = false;
-        _enter?.Stop();
-        _enter = StartRoutine(ProcessEnterContent(isHurried: true));
+        if (_isCounting) Enter(isHurried: true);
     }
 
     IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData mission)
@@ -200,7 +204,7 @@ public sealed class UISeasonDecoration : APopup
 
     void Buy() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks },
-        _ => _enter = StartRoutine(ProcessEnterContent(isHurried: true)), error =>
+        _ => Enter(isHurried: true), error =>
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.galleryPartCoinPrice, this.IfHere(Buy));
         });

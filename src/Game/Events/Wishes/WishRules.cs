@@ -32,7 +32,7 @@ public static class WishRules
         var order = OrderOf(record);
         if (record.wish is not null) order = [.. order[1..], order[0]];
         (record.wishMissionIndex, record.wishOrder) = (order[0], order);
-        if (order.Count > 1) SettleFollowing(record, order);
+        if (order.Count > 1) ChooseFollowing(record, order);
         record.wishDay = Calendar.LocalDayOf(utcNow);
         record.LayOutPrizes([GetFollowing(record)?.rewardID ?? 0]);
         var id = MissionsFor(record)[record.wishMissionIndex];
@@ -69,7 +69,7 @@ public static class WishRules
 
     /// Chooses tomorrow's wish: one that didn't come in the last days and that no other event asks for, and of these the oldest. Other events make
     /// progress until tomorrow, so this also avoids one more of their next missions.
-    static void SettleFollowing(PlayerRecord record, List<int> order)
+    static void ChooseFollowing(PlayerRecord record, List<int> order)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent), ahead: 3);
         var kinds = order.ConvertAll(place => DataManager.I.GetMissionData(MissionsFor(record)[place])?.missionTypeID ?? 0);

@@ -75,7 +75,7 @@ public sealed partial class DataManager
     /// Returns null if there is no row with this ID.
     public T? GetData<T>(DataID dataID) where T : AData => GetData<T>(KeyOf<T>.Value, dataID);
 
-    /// The table's own array: read it, never change it.
+    /// Returns the table's own array: read it, never change it.
     public T[] GetDatas<T>() where T : AData => GetDatas<T>(KeyOf<T>.Value);
 
     /// Finds a row in a table whose key has another name than the class of its rows. Returns null if there is none.

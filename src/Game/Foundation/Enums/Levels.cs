@@ -23,7 +23,7 @@ public enum InGameLogicLockType
     /// Locks from this value on let elements fall.
     GenerateCover = 20,
 
-    /// Locks from this value on let players with quick taps (`impatientInput`) tap.
+    /// Locks from this value on don't stop the taps of players who have `impatientInput` on in the settings.
     Projectile = 30,
 
     /// Locks from this value on only delay taps, shuffles and the result. `FlyingGoal` does not even delay taps.

@@ -23,8 +23,8 @@ static partial class TornJson
         public JsonType? Next => IsList ? Type?.Item : (Type as JsonRecord)?.TypeOf(Field);
     }
 
-    /// `Sound`: bytes before the fault that are correct. `Read`: bytes in which single words could still be read. `IsAtEnd`: true if there are too
-    /// many brackets, or too few.
+    /// `Sound`: bytes before the fault that are correct. `Read`: bytes up to the last word before the fault. `IsAtEnd`: true if there are too many
+    /// brackets, or too few.
     sealed record Fault(int Sound, int Read, bool IsAtEnd, List<Opened> Opened);
 
     /// Finds the beginning of each field, within a record or in the next item of a list.

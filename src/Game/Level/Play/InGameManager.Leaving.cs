@@ -3,15 +3,15 @@ namespace Fernwick;
 /// Restarting a level, leaving it, and keeping it for the next visit.
 public sealed partial class InGameManager
 {
-    /// Pays for another try, and starts it. `onFail`: called if the player can't pay; `offeredTicks`: when the player was offered the level, which
-    /// decides about items that are free for a time.
+    /// Pays for another try, and starts it. `prePlayBoosters`: the power-ups to take along; null for those that are free now. `onFail`: called if the
+    /// player can't pay; `offeredTicks`: when the player was offered the level, which decides about items that are free for a time.
     public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
         info.IsForTest = StartInfo.IsForTest;
         info.beganByItself = false;
         info.enterInGameTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
-        info.prePlayBoosterInfos = prePlayBoosters ?? [];
+        info.prePlayBoosterInfos = prePlayBoosters ?? LevelStarts.MakeGivenPowerUps(info.enterInGameTicks);
         info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTicks);
         info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTicks);
         info.tryCount = (Global.Player?.GetUserPlayData(info.levelCategoryID).loseStreakCount ?? 0) + 1;
@@ -81,7 +81,12 @@ public sealed partial class InGameManager
     }
 
     /// Runs the action when the last move has ended, unless that ends the level.
-    public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));
+    public void WhenAtRest(Action action)
+    {
+        // Cancel a booster that is being aimed: the board would wait for it.
+        Logic.Boosters.PutBack();
+        StartRoutine(WaitForRest(action));
+    }
 
     IEnumerator<Wait> WaitForRest(Action action)
     {

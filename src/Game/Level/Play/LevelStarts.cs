@@ -51,13 +51,13 @@ public static class LevelStarts
     /// Returns the data to start the player's next main level straight after another one, with all power-ups that are free now. Null if there is no
     /// next level, or if the player can't pay for it.
     public static InGameStartInfo? MakeNextStartInfo() => Global.Player is { } player && !player.IsOverAllLevel()
-        ? MakeNextStartInfo(player, LevelCategory.Main, player.LevelGroupID, player.Level) : null;
+        ? MakeNextStartInfo(LevelCategory.Main, player.LevelGroupID, player.Level) : null;
 
     /// Like `MakeNextStartInfo`, for the next round of the arena.
     public static InGameStartInfo? MakeNextRoundInfo()
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
-            || MakeNextStartInfo(player, LevelCategory.AllStarArena, LevelGroup.ReleaseMain, level.releaseLevel) is not { } info) return null;
+            || MakeNextStartInfo(LevelCategory.AllStarArena, LevelGroup.ReleaseMain, level.releaseLevel) is not { } info) return null;
         info.inGameSkillID = player.HasSkill(level.skillID) ? level.skillID : 0;
         SetRound(info, run);
         return info;
@@ -72,8 +72,8 @@ public static class LevelStarts
     /// Like `MakeNextStartInfo`, for the next level of the carnival.
     public static InGameStartInfo? MakeNextWagonLevelInfo()
     {
-        if (Global.Player is not { GrandCarnivalPlayData: { } run } player || run.GetCurrLevelData() is not { } level
-            || MakeNextStartInfo(player, LevelCategory.GrandCarnival, LevelGroup.ReleaseMain, level.releaseLevel) is not { } info) return null;
+        if (Global.Player is not { GrandCarnivalPlayData: { } run } || run.GetCurrLevelData() is not { } level
+            || MakeNextStartInfo(LevelCategory.GrandCarnival, LevelGroup.ReleaseMain, level.releaseLevel) is not { } info) return null;
         info.inGameSkillID = level.skillID;
         SetPlace(info, run);
         return info;
@@ -82,16 +82,21 @@ public static class LevelStarts
     static void SetPlace(InGameStartInfo info, ALevelCategoryPlayData run) =>
         (info.categoryStage, info.categoryLevel, info.levelCategoryUID) = (run.currStage, run.currLevel, run.UID);
 
-    static InGameStartInfo? MakeNextStartInfo(PlayerView player, int levelCategoryID, int releaseLevelGroupID, int releaseLevel)
+    static InGameStartInfo? MakeNextStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel)
     {
         var now = GameTimeManager.UtcNow.Ticks;
         var info = MakeStartInfo(levelCategoryID, releaseLevelGroupID, releaseLevel, now);
-        if (player.IsOpenContents(ContentsOpenType.PrePlayBooster))
-            info.prePlayBoosterInfos = [.. Enum.GetValues<PrePlayBoosterType>().Where(type => player.IsGiven(type, now))
-                .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })];
+        info.prePlayBoosterInfos = MakeGivenPowerUps(now);
         return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null
             && LevelCalls.CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }
+
+    /// Returns the power-ups that come into a level without being chosen, because they are free now.
+    public static PrePlayBoosterInfo[] MakeGivenPowerUps(long utcTicks) =>
+        Global.Player is { } player && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
+            ? [.. Enum.GetValues<PrePlayBoosterType>().Where(type => player.IsGiven(type, utcTicks))
+                .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })]
+            : [];
 
     /// Like `MakeNextStartInfo`, for new players, who go from level to level. Null after these levels, and if a reward waits at the fair.
     public static InGameStartInfo? MakeDirectStartInfo() =>

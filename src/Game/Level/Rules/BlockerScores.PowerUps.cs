@@ -46,7 +46,7 @@ public sealed partial class BlockerScores
         };
     }
 
-    /// Returns the combination as which the group is scored. Prefers one with a firecracker, even if a star bomb would make a stronger one.
+    /// Returns the combination for which the group gets its score: one with a firecracker, even if a star bomb would make a stronger one.
     static PowerUpType GetPowerUpCombinationTypeForScore(List<ABE_PowerUp> powerUpList, out PieceColorType pieceColorType)
     {
         var (lines, areas, colors) = (0, 0, 0);

@@ -5,7 +5,7 @@ public sealed partial class BoardMaker
 {
     const int MaxConnectionPasses = 100;
 
-    /// Swaps only the pieces at random places, `randomPieceCoordList`.
+    /// Swaps only the pieces in `randomPieceCoordList`. The others stay where the level data have put them.
     public void ShuffleForInitConnection(List<Coord> fixedPieceCoordList, List<Coord> randomPieceCoordList)
     {
         if (!Logic.Difficulty.IsSet) return;
@@ -106,7 +106,7 @@ public sealed partial class BoardMaker
         return false;
     }
 
-    /// Returns true if the group stays connected without this piece: the piece is at its end, or in a corner that is connected in another way.
+    /// Returns true if the group stays connected without this piece: it touches one other piece of the group, or two that also meet around a corner.
     bool IsValidSplit(Coord coord, PieceColorType color)
     {
         bool left = Is(coord.Left()), right = Is(coord.Right()), up = Is(coord.Up()), down = Is(coord.Down());

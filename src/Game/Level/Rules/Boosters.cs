@@ -21,7 +21,6 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 
     /// Called when the numbers of boosters have changed.
     public Action? OnUpdateBoosterInfo { get; set; }
-    public event Action? OnRunBooster;
 
     /// True while the player has no moves left and plays on with boosters, which may still reach all goals.
     public bool AreLastHope { get; set; }
@@ -134,11 +133,13 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     IEnumerator<Wait> ProcessRunBooster(Coord coord, InGameAnimationCallback? show)
     {
         using var move = Board.Lock(InGameLogicLockType.Booster);
-        if (show is not null) using (Manager.HoldTouches(TopDimmerIDBooster)) yield return Wait.For(AwaitLaunch(show));
+        // Nobody can choose another booster until this one is used up.
+        using var touches = Manager.HoldTouches(TopDimmerIDBooster);
+        if (show is not null) yield return Wait.For(AwaitLaunch(show));
         var id = ReadyBoosterData!.ID;
         using var closed = new CellLocks();
         _struck.Clear();
-        Goals.BeginBang();
+        Goals.ResetClearedPieces();
         var hasStruck = id switch
         {
             BoosterIDs.Dart => Board.BoosterHit(coord),
@@ -158,7 +159,6 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         OnUpdateBoosterInfo?.Invoke();
         Logic.Spawner.UnlockFirstSpawn();
         Logic.OnBoosterStruck();
-        OnRunBooster?.Invoke();
         Logic.PrePlayBoosters.ContinueAfterTouch();
     }
 

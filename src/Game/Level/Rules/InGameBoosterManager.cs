@@ -9,7 +9,7 @@ public sealed class InGameBoosterManager
 
     public void SetBoosterInfoList(BoosterInfo[]? boosterInfos) => _boosterInfoList = [.. (boosterInfos ?? []).Select(static info => info.Clone())];
 
-    /// Creates an empty entry for a booster that is not known yet.
+    /// Returns the entry of the booster. Creates an empty one if there is none.
     public BoosterInfo GetBoosterInfo(int boosterID)
     {
         foreach (var info in _boosterInfoList) if (info.ID == boosterID) return info;

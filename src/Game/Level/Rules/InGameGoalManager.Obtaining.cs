@@ -5,7 +5,7 @@ public sealed partial class InGameGoalManager
 {
     bool _lockedCheckAfterCompleteGenerate;
 
-    /// Raised when a goal was obtained that the screen counts.
+    /// Raised when an element has counted for a goal, to show that on the screen.
     public event Action<ObtainedGoal>? ObtainUIGoalCount;
 
     /// Raised when another element collects a piece. The listener shows its flight, and calls `ApplyRemoteGoal` when it has arrived.

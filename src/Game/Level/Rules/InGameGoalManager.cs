@@ -71,10 +71,10 @@ public sealed partial class InGameGoalManager : Component
     {
         MoveCount--;
         ElapsedMoveCount++;
-        BeginBang();
+        ResetClearedPieces();
     }
 
-    public void BeginBang() => _clearedInMove = 0;
+    public void ResetClearedPieces() => _clearedInMove = 0;
 
     /// Counts for `MostClearedInMove`, but not during bonus time.
     public void NoteClearedPiece()

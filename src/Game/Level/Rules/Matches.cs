@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A tapped group dies, hits what stands beside it, and becomes a power-up when it is large enough.
+/// Clears a tapped group, hits the elements beside it, and turns a large group into a power-up.
 public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
 {
-    readonly float _waitSideMatchHitLock = 0.1f;
+    readonly float _sideLockSeconds = 0.1f;
 
     // State of the current match. `_visited`: the searched cells. `_group`: the pieces that match. `_besideBases`, `_besideCovers`: elements beside
     // them that will be hit.
@@ -175,6 +175,6 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
 
     IEnumerator<Wait> ProcessWaitSideMatchHitLock(CellLocks sideLocks)
     {
-        using (sideLocks) yield return Logic.Pause(_waitSideMatchHitLock);
+        using (sideLocks) yield return Logic.Pause(_sideLockSeconds);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Updates the looks that depend on neighbours: pieces carry the sign of the power-up that their group would make, and blockers join with others of
+/// Updates the looks that depend on neighbours: pieces carry the icon of the power-up that their group would make, and blockers join with others of
 /// their kind.
 public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
 {
@@ -28,7 +28,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         return Board.EnabledUpdatePieceForm = false;
     }
 
-    // ---- all signs at once
+    // ---- all icons at once
 
     public void UpdatePieceForm()
     {
@@ -41,7 +41,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
             group.Clear();
             var isStable = CollectStableGroup(cell, visited, group);
             var form = Logic.PowerUps.GetFormOf(group.Count);
-            // A small group keeps its old signs until all its pieces have landed.
+            // A small group keeps its old icons until all its pieces have landed.
             if (form > 1 || isStable) foreach (var coord in group) SetPieceForm(Board.GetBaseElement(coord)!, form, group.Count);
         }
     }
@@ -70,7 +70,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    // ---- signs in each frame in which the board moves
+    // ---- icons in each frame in which the board moves
 
     public void UpdatePieceForm2()
     {

@@ -28,7 +28,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
         return PowerUpType.None;
     }
 
-    /// Returns the view stage for the pieces of a group: 1 without a sign, higher for stronger power-ups.
+    /// Returns the view stage for the pieces of a group: 1 without an icon, higher for stronger power-ups.
     public int GetFormOf(int groupSize)
     {
         for (var i = 0; i < _powerUpDatas.Length; i++) if (groupSize >= _powerUpDatas[i].requirePieceCount) return _powerUpDatas.Length - i + 1;

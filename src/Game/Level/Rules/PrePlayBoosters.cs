@@ -6,7 +6,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
     /// Speed of the clock once the player has touched the screen.
     const float HurrySpeed = 3;
 
-    const int LastLevelOfBangs = 40;
+    const int LastLevelOfNewcomers = 40;
 
     const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
 
@@ -144,7 +144,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
                 StartRoutine(ShowPrePlayBoosterWinStreakObject(Manager.StartInfo.winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
                     places.Count >= waiting.Count));
             yield return Logic.Pause(_winStreakPrePlayBoosterDelay);
-            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster, isBang: false));
+            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster, areTogether: false));
         }
         foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
@@ -154,7 +154,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
     /// Returns true if the player's power-ups are placed together, so that new players see what they can do. Returns false in later or hard levels,
     /// and for unlimited power-ups: there the first tap would make the level too easy.
     bool ShouldLieTogether(List<PrePlayBoosterType> own) => own.Count > 1
-        && Manager.StartInfo is { levelCategoryID: LevelCategory.Main, releaseLevel: <= LastLevelOfBangs }
+        && Manager.StartInfo is { levelCategoryID: LevelCategory.Main, releaseLevel: <= LastLevelOfNewcomers }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal }
         && !own.Exists(type => IsUnlimited(Manager.StartInfo, type));
 
@@ -185,9 +185,10 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         return places;
     }
 
-    /// Places power-ups one after another, as long as there is room. The others stay in `waiting`. `isBang`: true to place the first three together.
+    /// Places power-ups one after another, as long as there is room. The others stay in `waiting`. `areTogether`: true to place the first
+    /// three together.
     IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
-        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly, bool isBang)
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly, bool areTogether)
     {
         var flights = new List<Routine>();
         var taken = Board.CellsInView.Select(static cell => cell.Coord).Where(Logic.PowerUps.IsPowerUpInView).ToList();
@@ -195,7 +196,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         {
             yield return Logic.Pause(term);
             var type = waiting.PopAt(0);
-            var (id, coord) = TakePlace(type, places, taken, isBang ? flights.Count + 1 : 0);
+            var (id, coord) = TakePlace(type, places, taken, areTogether ? flights.Count + 1 : 0);
             taken.Add(coord);
             flights.Add(StartRoutine(PlacePrePlayBooster(type, id, coord, Logic.IsFastMode() ? null : fly)));
         }
@@ -210,9 +211,9 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
     }
 
     /// Chooses the exact power-up and its cell. Prefers cells without a cover, away from other power-ups, which would go off too, and outside of
-    /// groups that make a power-up themselves. `placeInBang`: 1 to 3 for power-ups that are placed together. The second one lies beside the first.
+    /// groups that make a power-up themselves. `placeInGroup`: 1 to 3 for power-ups that are placed together. The second one lies beside the first.
     /// The third one lies at a corner, where their combination sets it off: beside them it would be lost in the combination.
-    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, int placeInBang)
+    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, int placeInGroup)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
         var id = type switch
@@ -224,13 +225,13 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         var first = places.Min(static place => place.priority);
         var candidates = places.FindAll(place => place.priority == first);
         var wanted = candidates;
-        var partner = placeInBang == 2 ? taken[^1] : Coord.none;
-        if (placeInBang == 2) Prefer(coord => coord.IsSide(partner) && IsOpen(coord) && IsApart(coord));
-        if (placeInBang == 3) Prefer(coord => taken[^2..].Exists(coord.IsCorner) && IsOpen(coord) && IsApart(coord));
+        var partner = placeInGroup == 2 ? taken[^1] : Coord.none;
+        if (placeInGroup == 2) Prefer(coord => coord.IsSide(partner) && IsOpen(coord) && IsApart(coord));
+        if (placeInGroup == 3) Prefer(coord => taken[^2..].Exists(coord.IsCorner) && IsOpen(coord) && IsApart(coord));
         if (color != PieceColorType.None) Prefer(coord => Board.GetBaseElement(coord)?.GetPieceColorType() == color);
         Prefer(IsOpen);
         Prefer(IsApart);
-        if (placeInBang == 1) Prefer(coord => wanted.Exists(place => place.coord.IsSide(coord) && IsOpen(place.coord) && IsApart(place.coord)));
+        if (placeInGroup == 1) Prefer(coord => wanted.Exists(place => place.coord.IsSide(coord) && IsOpen(place.coord) && IsApart(place.coord)));
         Prefer(IsPlain);
         var chosen = candidates.GetRandom();
         places.Remove(chosen);

@@ -263,8 +263,8 @@ public sealed partial class Spawner
         return below is not null;
     }
 
-    /// Returns the chance that the drawn colour stays, in parts of `Numbers.PermyriadMedian`. From two pieces of one colour in a pile, the chance
-    /// depends on their number, too.
+    /// Returns the chance that the drawn colour stays, in parts of `Numbers.PermyriadMedian`. If the piece lands on at least two of its
+    /// colour, the chance also depends on their number.
     int GetChanceToKeepColor(int probability, Coord coord, PieceColorType color)
     {
         var indifference = Math.Min(probability, Numbers.Permyriad - probability);

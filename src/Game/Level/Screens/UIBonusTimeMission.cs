@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair task during bonus time: its progress in this level, and what the remaining moves add, which flies to it at the end.
+/// The fair task during bonus time: its progress in this level, to which the progress for the remaining moves flies at the end.
 public sealed class UIBonusTimeMission : Component
 {
     Image _icon = null!, _gainIcon = null!;
@@ -14,7 +14,7 @@ public sealed class UIBonusTimeMission : Component
 
     protected override void OnCreate() => _gainPosition = _gain.Position;
 
-    /// Only a mission that the level has brought forward is shown.
+    /// Shows the mission only if the level has brought it forward.
     public void SetInfo(PlayerView? before)
     {
         (_moves, _gain.Active) = (World.Get<InGameManager>().GoalManager.MoveCount, false);
@@ -30,7 +30,7 @@ public sealed class UIBonusTimeMission : Component
 
     static int ProgressOf(PlayerView player) => player.BasicMissionData.currentMissionData!.progress;
 
-    /// `_gain` has another parent, and would stay visible.
+    /// Hides `_gain`, which has another parent and would stay visible.
     protected override void OnDisable()
     {
         if (_gain.Exists()) _gain.Active = false;

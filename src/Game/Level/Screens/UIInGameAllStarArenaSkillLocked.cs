@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shown in the arena to players without a skill. It explains by itself how to win one, but not too often.
+/// Shown in the arena to players without a skill. From time to time, a bubble opens by itself and explains how to win a skill.
 public sealed class UIInGameAllStarArenaSkillLocked : Component
 {
     /// The skill that the icon shows.
@@ -14,9 +14,8 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     public void CheckForceShowTooltip()
     {
-        var next = GameTimeManager.At(Global.Notes?.lastSkillLockTooltipShow ?? 0)
-            .AddMinutes(ConstDataManager.I.Data.skillLockTooltipForceShowCooltime);
-        if (next < GameTimeManager.UtcNow) ShowTooltip(isAsked: false);
+        if (GameTimeManager.HasPassed(Global.Notes?.lastSkillLockTooltipShow ?? 0, ConstDataManager.I.Data.skillLockTooltipForceShowCooltime))
+            ShowTooltip(isAsked: false);
     }
 
     void ShowTooltip(bool isAsked)

@@ -19,7 +19,7 @@ public sealed class UIInGameBoosterButton : Component
     InGameManager _level = null!;
 
     /// True while the booster is chosen: then the button shows no hints.
-    bool _scaleUp;
+    bool _isChosen;
 
     public BoosterData Data { get; private set; } = null!;
     public bool IsLocked { get; private set; } = true;
@@ -35,15 +35,8 @@ public sealed class UIInGameBoosterButton : Component
         _level = World.Get<InGameManager>();
         Node.Tag = NodeTags.GetTagBoosterButton(data.ID);
         _icon.SetSprite(data.icon);
-        Logic.Boosters.OnRunBooster += ScaleDown;
         UpdateInfo();
         ScaleDown();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (_level is null) return;
-        Logic.Boosters.OnRunBooster -= ScaleDown;
     }
 
     // ---- number of boosters
@@ -83,7 +76,7 @@ public sealed class UIInGameBoosterButton : Component
     public void Press()
     {
         if (_level.State != InGameState.Play) return;
-        var wasReady = _scaleUp || Logic.Boosters.ReadyBoosterData == Data;
+        var wasReady = _isChosen || Logic.Boosters.ReadyBoosterData == Data;
         Logic.Boosters.PutBack();
         if (wasReady || Logic.IsSkillReserved() || !Logic.Boosters.CanStrike(Data.ID)) return;
         if (HasBooster) ReadyBooster();
@@ -98,7 +91,7 @@ public sealed class UIInGameBoosterButton : Component
 
     void ReadyBooster()
     {
-        _scaleUp = true;
+        _isChosen = true;
         _objReadyEffect.Active = true;
         ShowNoti();
         if (!Logic.Boosters.ReadyBooster(Data, Node)) StartRoutine(ProcessReadyWhenCalm());
@@ -108,8 +101,8 @@ public sealed class UIInGameBoosterButton : Component
     IEnumerator<Wait> ProcessReadyWhenCalm()
     {
         _level.InputController.InputMode = InGameInputMode.Booster;
-        while (_scaleUp && _level.State == InGameState.Play && Logic.IsStrictPlayingOrWaiting()) yield return Wait.NextFrame;
-        if (_scaleUp && (Logic.IsSkillReserved() || !Logic.Boosters.ReadyBooster(Data, Node))) Logic.Boosters.PutBack();
+        while (_isChosen && _level.State == InGameState.Play && Logic.IsStrictPlayingOrWaiting()) yield return Wait.NextFrame;
+        if (_isChosen && (Logic.IsSkillReserved() || !Logic.Boosters.ReadyBooster(Data, Node))) Logic.Boosters.PutBack();
     }
 
     void ShowShop()
@@ -128,7 +121,7 @@ public sealed class UIInGameBoosterButton : Component
     /// Called when the booster was used or cancelled.
     public void ScaleDown()
     {
-        _scaleUp = false;
+        _isChosen = false;
         _objReadyEffect.Active = false;
         ShowNoti();
     }
@@ -153,7 +146,7 @@ public sealed class UIInGameBoosterButton : Component
 
     void ShowNoti()
     {
-        var state = _scaleUp ? NotiState.None : IsCalled ? NotiState.NotiStrong : _notiState;
+        var state = _isChosen ? NotiState.None : IsCalled ? NotiState.NotiStrong : _notiState;
         _objNotiEffect.Active = state == NotiState.NotiStrong;
         _notiTween_strong.Enabled = state == NotiState.NotiStrong;
         _notiTween_weak.Enabled = state == NotiState.NotiWeak;

@@ -54,7 +54,7 @@ public sealed partial class UIInGameBoosterInfo
         if (_pointedBoosterID != 0) _calledBoosterID = _pointedBoosterID;
         else if (!IsCallDue) _calledBoosterID = 0;
         // Players who go on tapping while elements are falling must see the hint, too.
-        else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
+        else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _hintedBoosterID;
         else if (_calledBoosterID == 0 && !IsWonByTap()) _calledBoosterID = FindHelp(isLate: true);
         var isCalled = _pointedBoosterID != 0
             || _calledBoosterID != 0 && !IsWonByTap() && IsAtHand(_calledBoosterID) && IsInReach(_level.GoalManager.MoveCount);

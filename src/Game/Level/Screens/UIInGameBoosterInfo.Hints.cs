@@ -3,22 +3,22 @@ namespace Fernwick;
 /// Finds the booster that would help most: once a second, and more often near the end.
 public sealed partial class UIInGameBoosterInfo
 {
-    float _checkBoosterNotiTerm = 1;
-    int _notiBoosterID;
-    bool _isNotiStrong;
+    float _secondsBetweenChecks = 1;
+    int _hintedBoosterID;
+    bool _isHintStrong;
     double _nextHop;
 
     /// The choice between a row and a column of the same worth. It holds until the next move, because a tap that is no move switches the hint off for
     /// a moment.
     (uint MoveUID, int BoosterID) _evenChoice;
 
-    static readonly List<PowerUpType> _powerUpTypeListForNonNoti = [PowerUpType.Color, PowerUpType.Color];
+    static readonly List<PowerUpType> _twoCandyWheels = [PowerUpType.Color, PowerUpType.Color];
 
     IEnumerator<Wait> ProcessCheckBoosterNoti()
     {
         while (true)
         {
-            yield return Wait.Seconds(IsLate || _call.Active ? TermForCall : _checkBoosterNotiTerm);
+            yield return Wait.Seconds(IsLate || _call.Active ? TermForCall : _secondsBetweenChecks);
             CheckBoosterNoti();
             CheckCall();
         }
@@ -39,11 +39,11 @@ public sealed partial class UIInGameBoosterInfo
         var tap = FindWinningTap();
         if (tap is not null && (IsTapMissed || _level.GoalManager.MoveCount == 1)) ShowTap(tap);
         if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
-        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || tap is not null) DisableBoosterNoti();
+        else if (logic.PowerUps.HasCombination(_twoCandyWheels) || tap is not null) DisableBoosterNoti();
         else if (!IsLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
             DisableBoosterNoti();
         else if (FindHelp(IsLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, IsLate);
-        else if (!IsAtHand(_notiBoosterID)) DisableBoosterNoti();
+        else if (!IsAtHand(_hintedBoosterID)) DisableBoosterNoti();
     }
 
     /// Returns the booster that would help most, or 0 if none stands out: then the last hint stays.
@@ -144,7 +144,7 @@ public sealed partial class UIInGameBoosterInfo
         if (row < least && column < least) return 0;
         if (row != column) return row > column ? BoosterIDs.PartyBlower : BoosterIDs.Bowling;
         var move = _level.Logic.MoveUID;
-        if (_notiBoosterID is BoosterIDs.PartyBlower or BoosterIDs.Bowling) _evenChoice = (move, _notiBoosterID);
+        if (_hintedBoosterID is BoosterIDs.PartyBlower or BoosterIDs.Bowling) _evenChoice = (move, _hintedBoosterID);
         else if (_evenChoice.MoveUID != move)
             _evenChoice = (move, World.Random.Range(0, 2) == 0 ? BoosterIDs.PartyBlower : BoosterIDs.Bowling);
         return _evenChoice.BoosterID;
@@ -194,15 +194,15 @@ public sealed partial class UIInGameBoosterInfo
 
     void EnableBoosterNoti(int boosterID, bool isStrong)
     {
-        if (boosterID == _notiBoosterID && isStrong == _isNotiStrong) return;
+        if (boosterID == _hintedBoosterID && isStrong == _isHintStrong) return;
         DisableBoosterNoti();
-        (_notiBoosterID, _isNotiStrong) = (boosterID, isStrong);
+        (_hintedBoosterID, _isHintStrong) = (boosterID, isStrong);
         GetBoosterButton(boosterID)?.SetNoti(isStrong ? UIInGameBoosterButton.NotiState.NotiStrong : UIInGameBoosterButton.NotiState.NotiWeak);
     }
 
     void DisableBoosterNoti()
     {
-        if (_notiBoosterID != 0) GetBoosterButton(_notiBoosterID)?.SetNoti(UIInGameBoosterButton.NotiState.None);
-        _notiBoosterID = 0;
+        if (_hintedBoosterID != 0) GetBoosterButton(_hintedBoosterID)?.SetNoti(UIInGameBoosterButton.NotiState.None);
+        _hintedBoosterID = 0;
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     {
         IAPManager.I?.HandedOver += OnHandedOver;
         DisableBoosterNoti();
-        _autoCnt = 0;
+        _autoPresses = 0;
         if (_boosterButtonList.Count > 0) StartRoutine(ProcessCheckBoosterNoti());
     }
 
@@ -65,15 +65,15 @@ public sealed partial class UIInGameBoosterInfo : Component
 
     // ---- automatic play
 
-    const int AutoCntMax = 2;
-    int _autoCnt, _randomBoosterBtnIdx;
+    const int MostAutoPresses = 2;
+    int _autoPresses, _autoButtonIndex;
 
     /// Presses a random booster, the same one throughout a level.
     public bool PressRandomBooster()
     {
-        if (_autoCnt >= AutoCntMax || _boosterButtonList.Count == 0) return false;
-        if (_autoCnt++ == 0) _randomBoosterBtnIdx = World.Random.Range(0, _boosterButtonList.Count);
-        _boosterButtonList[_randomBoosterBtnIdx].Press();
+        if (_autoPresses >= MostAutoPresses || _boosterButtonList.Count == 0) return false;
+        if (_autoPresses++ == 0) _autoButtonIndex = World.Random.Range(0, _boosterButtonList.Count);
+        _boosterButtonList[_autoButtonIndex].Press();
         return true;
     }
 

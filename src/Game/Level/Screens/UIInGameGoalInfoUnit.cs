@@ -50,7 +50,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         _countObject.Active = !isReached;
     }
 
-    /// Called when an icon sets off.
+    /// Called when an icon sets off to this counter.
     public void Expect() => _onTheirWay++;
 
     /// Counts the goal down by one. `wasExpected`: true if an icon has arrived for it, false if there was no icon.

@@ -29,10 +29,10 @@ public sealed class UIInGameMoveCountInfo : Component
     ClipPlayer _animation = null!;
     Node _lastMoveNotice = null!, _continueShowEndEffectParent = null!;
 
-    int _moveCount = -1, _continueShowMoveCount;
+    int _moveCount = -1, _countedMoves;
 
     /// False from the last move until the player continues: the number stays as it is.
-    bool _updateMoveCount;
+    bool _followsMoves;
 
     /// Blocks touches until the new moves are counted up, so that nothing interrupts that.
     IDisposable? _dimmer;
@@ -57,7 +57,7 @@ public sealed class UIInGameMoveCountInfo : Component
 
     public void SetInfo()
     {
-        _updateMoveCount = true;
+        _followsMoves = true;
         _moveCountText.Style = GetLevelCategoryData(_level.StartInfo.levelCategoryID).GetText(_level.DisplayDifficulty);
         _moveCount = -1;
         _lastMoveNotice.Active = false;
@@ -74,7 +74,7 @@ public sealed class UIInGameMoveCountInfo : Component
 
     void OnUpdatedMoveCount(int moveCount)
     {
-        if (!_updateMoveCount || _dimmer is not null || moveCount == _moveCount) return;
+        if (!_followsMoves || _dimmer is not null || moveCount == _moveCount) return;
         if (!_level.Logic.IsFastMode()) Warn(moveCount);
         Show(moveCount);
     }
@@ -127,14 +127,14 @@ public sealed class UIInGameMoveCountInfo : Component
 
     public void OnFail()
     {
-        _updateMoveCount = false;
+        _followsMoves = false;
         Calm();
     }
 
     public void OnContinue()
     {
-        _continueShowMoveCount = 0;
-        _updateMoveCount = true;
+        _countedMoves = 0;
+        _followsMoves = true;
         _dimmer ??= TopDimmer.I?.Hold(DimmerIDContinue);
         _animation.Play(AnimNameAniInGameMovesContinue);
     }
@@ -142,14 +142,14 @@ public sealed class UIInGameMoveCountInfo : Component
     /// Called by events of the clip, which counts one move up each time it runs.
     void OnAnimationParameterizedEvent(string param)
     {
-        if (param == "setMove") Show(++_continueShowMoveCount);
+        if (param == "setMove") Show(++_countedMoves);
         if (param == "onEndContinue") StartRoutine(CountOn());
     }
 
     IEnumerator<Wait> CountOn()
     {
         yield return Wait.NextFrame;
-        if (_continueShowMoveCount < _level.GoalManager.MoveCount)
+        if (_countedMoves < _level.GoalManager.MoveCount)
         {
             _animation.Play(AnimNameAniInGameMovesContinue);
             yield break;

@@ -11,7 +11,7 @@ public sealed class UIInGameQuitConfirm : APopup
 
     /// How much shorter the panel is if only a life would be lost.
     float _lengthOfLoss = 330;
-    bool _confirm;
+    bool _isConfirmed;
 
     PopupID _popupID = PopupID.InGameQuitConfirm;
 
@@ -33,7 +33,7 @@ public sealed class UIInGameQuitConfirm : APopup
 
     protected override void OnUISetInfo()
     {
-        _confirm = false;
+        _isConfirmed = false;
         _lostInfo.SetInfo(World.Get<InGameManager>());
         _panel.Stretch(_lostInfo.HasStake ? 0 : -_lengthOfLoss);
         _quitText.Key = GetParam() is Param { IsRestart: true } ? "pause.restart" : "pause.leave";
@@ -41,12 +41,12 @@ public sealed class UIInGameQuitConfirm : APopup
 
     void OnBtnQuit()
     {
-        _confirm = true;
+        _isConfirmed = true;
         Pop();
     }
 
     protected override void OnUIPop()
     {
-        if (_confirm) Go(World.Get<InGameManager>(), (Param)GetParam()!);
+        if (_isConfirmed) Go(World.Get<InGameManager>(), (Param)GetParam()!);
     }
 }

@@ -15,7 +15,7 @@ public sealed class UIInGameSkillInfo : Component
     Group _glow = null!;
 
     /// Points that the bar takes in per second.
-    float _chargingSpeedPermyriad = 5000;
+    float _pointsPerSecond = 5000;
     float _glowSeconds = 0.2f;
 
     /// Points that have arrived, each with the part that the bar shows already.
@@ -120,7 +120,7 @@ public sealed class UIInGameSkillInfo : Component
         var charge = new Charge();
         _charges.Add(charge);
 
-        var duration = skillPoint / _chargingSpeedPermyriad;
+        var duration = skillPoint / _pointsPerSecond;
         for (var elapsed = 0f; elapsed < duration && _gauge.FillAmount < 1;)
         {
             elapsed += World.Clock.Delta;

@@ -95,7 +95,12 @@ public sealed class UILevelFail : APopup
         else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart, _prePlayBoosterList.UtcTicks);
     }
 
-    void OnFailRestart(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnRetry);
+    /// If the arena has ended, leads to its result.
+    void OnFailRestart(ProtocolErrorCode errorCode)
+    {
+        if (errorCode == ProtocolErrorCode.OtherRun) OnBtnClose();
+        else Shop.OpenForEntry(errorCode, OnBtnRetry);
+    }
 
     public override void OnBtnClose() => _level.ExitInGame();
 

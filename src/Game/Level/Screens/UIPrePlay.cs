@@ -135,7 +135,13 @@ public class UIPrePlay : APopup
     }
 
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
-    void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnPlay);
+
+    /// If the arena has ended, closes the popup: then the result opens.
+    void OnFailStartGame(ProtocolErrorCode errorCode)
+    {
+        if (errorCode == ProtocolErrorCode.OtherRun) Pop();
+        else Shop.OpenForEntry(errorCode, OnBtnPlay);
+    }
 
     /// Automatic players that may buy also take a power-up along.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -20,7 +20,8 @@ public sealed class UIWishCall : Component
     IEnumerator<Wait> Process()
     {
         // Messages of the level come first. Before the first move, the wish would look like another goal.
-        while (_level.GoalManager.ElapsedMoveCount == 0 || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I.IsShowing) yield return Wait.NextFrame;
+        while (_level.GoalManager.ElapsedMoveCount == 0 || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I.IsShowing)
+            yield return Wait.NextFrame;
         if (FindUnread() is not { } wish) yield break;
         _asks.Tell(wish.GetRow()!, () =>
         {

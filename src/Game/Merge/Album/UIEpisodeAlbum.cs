@@ -21,9 +21,9 @@ public sealed class UIEpisodeAlbum : APopup
     {
         _albumBoardList.MakeList(Enumerable.Range(1, Episodes.GetLastEpisodeID() + 1));
         var (player, notes) = (Global.Player!, Global.Notes!);
-        var left = notes.albumScrollUnitIndex;
-        var isLeft = notes.notShownDirection_EpisodePuzzlePieceList.Count == 0 && left >= 0 && player.IsPuzzleOpen(left + 1);
-        var top = isLeft ? left : player.FarthestEpisodeID - 1;
+        var lastTop = notes.albumScrollUnitIndex;
+        var staysThere = notes.notShownDirection_EpisodePuzzlePieceList.Count == 0 && lastTop >= 0 && player.IsPuzzleOpen(lastTop + 1);
+        var top = staysThere ? lastTop : player.FarthestEpisodeID - 1;
         // The first two cards are visible without scrolling.
         if (top > 1) _albumBoardList.SetFocus(top, 0, 0);
         RefreshBtnCount();

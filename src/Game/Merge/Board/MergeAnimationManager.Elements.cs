@@ -18,12 +18,12 @@ public sealed partial class MergeAnimationManager
 
     // ---- merging
 
-    /// `opensLid`: the merge opens the cover of the target cell, so its result is shown after the cover.
-    public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, bool opensLid, Action? doActionAfterMergeFlying) =>
+    /// `opensCover`: the merge opens the cover of the target cell, so its result is shown after the cover.
+    public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, bool opensCover, Action? doActionAfterMergeFlying) =>
         After(LetFly(fromElement, targetCell.Node.WorldPosition, 0.12f), () =>
         {
             fromElement.Destroy();
-            if (!opensLid) ShowMerged(targetCell.Coord);
+            if (!opensCover) ShowMerged(targetCell.Coord);
             doActionAfterMergeFlying?.Invoke();
         });
 

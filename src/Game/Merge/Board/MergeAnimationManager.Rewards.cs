@@ -9,14 +9,15 @@ public sealed partial class MergeAnimationManager
     public static Vector2 ToScreens(Vector2 boardPosition) =>
         UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
 
-    /// Removes a thing, and flies its coins, reward or puzzle piece to a counter. The record already has these. `onPieceArrived`: only for a piece.
+    /// Removes a thing, and flies its coins, reward or puzzle piece to a counter. The record already has these. `onPieceArrived`: called only for a
+    /// puzzle piece.
     public void PlayObtainElement(MergeBaseElement element, Action? onPieceArrived = null)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
         World.Sounds.Play("sfx_mergeMode_reward_get");
         var (start, row) = (ToScreens(element.Node.WorldPosition), element.TableData);
         After(element.PlayTweenRemove(), element.Destroy);
-        if (element.ID == MergePlay.Constants.mergePuzzleElementID) FlyPiece(start, onPieceArrived);
+        if (MergeRules.IsPuzzlePiece(element.ID)) FlyPiece(start, onPieceArrived);
         else if (EpisodeRules.GetClearingCoins(element.MergeElementView?.EpisodeID ?? 0, element.ID) is > 0 and var coins)
             FlyGain(CurrencyType.Coin, coins, start);
         else if (DataManager.I.GetRewardData(row?.rewardID ?? 0) is { } reward) FlyReward(reward, start);

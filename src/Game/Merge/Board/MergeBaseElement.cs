@@ -66,7 +66,7 @@ public sealed class MergeBaseElement : AMergeElement
     void Breathe()
     {
         if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 })
-            && ID != MergePlay.Constants.mergePuzzleElementID)
+            && !MergeRules.IsPuzzlePiece(ID))
             return;
         World.Tweens.Kill(_body);
         _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// The cells of the merge board and what stands on them, the island below, and the ship that lies before it.
 public sealed class MergeBoard : Component
 {
-    /// Cells of the ship, which is built in the first episode. They are removed when it is finished, and the ship itself appears.
+    /// The ship of the first episode is built on two cells: the lower one has these coordinates, the upper one lies `ShipCellYOffset` further. When
+    /// the ship is finished, its picture replaces both.
     public const int ShipCoordX = 0, ShipCoordY = 7, ShipCellYOffset = 1;
 
     readonly List<MergeBoardCell> _mergeBoardCellList = [];

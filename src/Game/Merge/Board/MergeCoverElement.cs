@@ -30,7 +30,7 @@ public sealed class MergeCoverElement : AMergeElement
 
     // ---- animations; each returns its tween, so that callers can wait for its end
 
-    /// Plays the end of the cover.
+    /// Plays the animation of a cover that opens.
     public Tween PlayAnimCloud1Remove() => _mergeCoverElementView?.PlayRemove() ?? default;
 
     /// Fades out the picture of the thicker cover that was here before.

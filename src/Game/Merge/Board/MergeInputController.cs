@@ -43,7 +43,7 @@ public sealed class MergeInputController : Component
     /// Seconds for which a blocked press is kept. After a longer block the board may look different.
     const float BlockedPressSeconds = 0.2f;
 
-    /// Group of the things that merge because one of them is or was held; 0 for none.
+    /// Group of things that merge one after the other because the player has held one of them; 0 for none.
     int _heldGroupID;
     bool _isMergingHeldGroup;
     double _nextMerge;
@@ -89,7 +89,7 @@ public sealed class MergeInputController : Component
         }
         if (!_isButtonDown)
         {
-            // A touch beside the board, as of a spawner, changes the board, too. So the wait for a hint begins anew.
+            // A touch of a spawner's button changes the board, too, so the wait for a hint begins anew.
             if (input.WentUp && !IsCovered) StartCheckInputRecommend();
             MergeHeldGroup();
             return;
@@ -237,20 +237,20 @@ public sealed class MergeInputController : Component
     /// Returns the cell whose picture was touched, or else the cell of the board at this point.
     Coord FindTouchedCoord(Vector2 position)
     {
-        var meant = CellsOfLesson.Where(CanBeUsed).ToList();
-        if (meant.Count > 0) return meant.MinBy(coord => Vector2.Distance(Board.GetCell(coord)!.Node.WorldPosition, position));
+        var usable = CellsOfLesson.Where(CanBeUsed).ToList();
+        if (usable.Count > 0) return usable.MinBy(coord => Vector2.Distance(Board.GetCell(coord)!.Node.WorldPosition, position));
         if (Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
         var coord = FindPictured(position, static _ => true) ?? MergePlay.GetCoord(position);
         return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
     }
 
     /// Returns the cell whose picture has an opaque part at this point, or null.
-    static Coord? FindPictured(Vector2 position, Predicate<AMergeElement> isMeant)
+    static Coord? FindPictured(Vector2 position, Predicate<AMergeElement> matches)
     {
         var coord = MergePlay.GetCoord(position);
         foreach (var offset in _imageAdjustedCoordOffsets)
             if (Board.GetCell(coord + offset) is { } cell && ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement) is { } element
-                && isMeant(element) && element.View?.IsTouched(position) is true) return coord + offset;
+                && matches(element) && element.View?.IsTouched(position) is true) return coord + offset;
         return null;
     }
 

@@ -21,7 +21,7 @@ public sealed partial class MergePlay
             else if (cell.MergeBaseElement is { } resting && resting.Coord == cell.Coord && resting.Node.Position != default) PutBack(resting);
             var cover = mergeInfo.GetMergeCoverElementData(cell.Coord);
             if (Shows(cell.MergeCoverElement, cover)) continue;
-            (differences ??= new()).Append($"{cell.Coord} shows the lid {cell.MergeCoverElement?.ID ?? 0}, not {cover?.ID ?? 0}. ");
+            (differences ??= new()).Append($"{cell.Coord} shows the cover {cell.MergeCoverElement?.ID ?? 0}, not {cover?.ID ?? 0}. ");
             UpdateCoverElement(mergeInfo, cell.Coord);
         }
         return differences?.ToString() ?? "";

@@ -219,7 +219,7 @@ public sealed partial class MergePlay
         if (candidates.Count > 0) ShowInventoryRecommend((idle.Count > 0 ? idle : candidates).GetRandom());
     }
 
-    /// Highlights the least useful element when the bag is full, too. A tap on the element opens a box with a button to remove it.
+    /// Called when both the board and the bag are full. Highlights the least useful element: a tap on it opens a box with a button to remove it.
     void ShowLeastUseful()
     {
         if (Rules.FindLeastUseful(MergeInfo) is not { } least || Board.GetCell(least.coord) is not { MergeBaseElement: { } element } cell) return;

@@ -5,7 +5,7 @@ public sealed partial class MergePlay
 {
     // ---- things
 
-    /// Elements that the player has had. Those under a cover don't count.
+    /// IDs of elements that the player has had on the board without a cover.
     readonly HashSet<int> _shownElementIDs = [];
 
     public bool HasShown(int elementID) => _shownElementIDs.Contains(elementID);

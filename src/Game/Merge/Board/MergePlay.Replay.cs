@@ -151,11 +151,11 @@ public sealed partial class MergePlay
         else if (change is not null) DoAction_Change(change, false);
     }
 
-    static void DoAction_Merge(Action_Merge merge, bool opensLid, Action afterFlight)
+    static void DoAction_Merge(Action_Merge merge, bool opensCover, Action afterFlight)
     {
         if (ElementAt(merge.touchCoord) is not { } element) Log.Error("Merge", $"element is null. coord:{merge.touchCoord}");
         else if (merge.errorCode == ProtocolErrorCode.Fail) Animations.PlayTweenStuck(element);
-        else if (Board.GetCell(merge.pairCoord) is { } target) Animations.PlayTweenMergeFlying(element, target, opensLid, afterFlight);
+        else if (Board.GetCell(merge.pairCoord) is { } target) Animations.PlayTweenMergeFlying(element, target, opensCover, afterFlight);
     }
 
     void DoAfterMerge(List<AAction> actions, MergeData mergeInfo, Coord mergedCoord)

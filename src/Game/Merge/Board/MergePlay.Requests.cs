@@ -8,7 +8,7 @@ public sealed partial class MergePlay
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
         IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
-    /// Merges by dragging, with no merge by a tap between them, after which a lesson shows that a tap is enough.
+    /// After this many merges by dragging, with none by a tap in between, a lesson shows that a tap is enough.
     const int ManyDrags = 8;
 
     /// Cells with a frame: first the touched one, then those of other elements to which the box about the touched element refers.

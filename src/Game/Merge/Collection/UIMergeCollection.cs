@@ -36,7 +36,7 @@ public sealed class UIMergeCollection : APopup
         var param = GetParam() as Param ?? new(0, false);
         var first = param.isSpawner ? MergeIDs.GetGroupID(param.currentID) : GroupOf(param.currentID);
         (_menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0]).OnBtn();
-        if (!param.isSpawner) _first.SelectID(FindWish(param.currentID) ?? param.currentID);
+        if (!param.isSpawner) _first.SelectID(param.currentID);
     }
 
     void AddMenuIcon(int group, int id, bool isSpawner, Action open)
@@ -52,10 +52,6 @@ public sealed class UIMergeCollection : APopup
         });
         _menuIcons.Add(icon);
     }
-
-    /// Returns the first thing that a building site wants, because a player who opens the book from a site looks for that; null for other elements.
-    static int? FindWish(int siteID) => MergeInfo.mergeBaseElementDataList.Find(element => element.ID == siteID)
-        ?.GetSpecialProperty<MEP_ConsumeElementID>() is { consumeElementIDList: [var wish, ..] } ? wish : null;
 
     /// Returns the group of an element. Buildings and their sites belong to the group of the first thing that they want.
     static int GroupOf(int elementID) =>

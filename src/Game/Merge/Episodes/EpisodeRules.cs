@@ -107,7 +107,7 @@ public static class EpisodeRules
                 : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
             .OfType<GameRewardData>();
 
-    /// Begins an episode with its board and its puzzle, and draws how the pieces will be found.
+    /// Begins an episode with its board and its puzzle, and draws at random which merges will leave puzzle pieces.
     public static void RefreshEpisode(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         record.builtEpisodeID = 0;

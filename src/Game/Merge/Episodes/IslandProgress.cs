@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The progress of the building that needs the least energy. Levels alone don't build it, so it isn't shown around them.
+/// The progress of the building that needs the least energy. Not shown before and after levels, because winning a level builds nothing.
 public sealed class IslandProgress : ALevelProgress
 {
     public override bool IsFor(int levelCategoryID) => false;
@@ -47,7 +47,7 @@ public sealed class IslandProgress : ALevelProgress
     /// Counts about 1 energy for each missing thing of stage 1. For things that merges leave behind, counts the energy for these merges.
     static int CountEnergyFor(IEnumerable<MergeWish> wishes, MergeData island)
     {
-        return wishes.Sum(wish => (wish.Worth - wish.There) * PriceOf(wish));
+        return wishes.Sum(wish => (wish.Worth - wish.Owned) * PriceOf(wish));
 
         int PriceOf(MergeWish wish) =>
             Global.MergeHost.MergeChains.FindSource(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is not { } merged ? 1

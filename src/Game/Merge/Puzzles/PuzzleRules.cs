@@ -6,9 +6,9 @@ public static class PuzzleRules
     /// Adds the missing puzzles up to the farthest episode. Those of earlier episodes are added as finished ones.
     public static void CheckRefreshEpisodePuzzle(PlayerRecord record)
     {
-        var current = record.FarthestEpisodeID;
+        var (current, lastMade) = (record.FarthestEpisodeID, record.lastGeneratedPuzzleID);
         foreach (var row in DataManager.I.GetEpisodeDataList())
-            if (row.ID > record.lastGeneratedPuzzleID && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null)
+            if (row.ID > lastMade && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null)
                 RefreshEpisodePuzzle(record, row.ID, row.ID < current);
         record.lastGeneratedPuzzleID = current;
         record.CheckRemoveEpisodePuzzleData();
@@ -19,15 +19,16 @@ public static class PuzzleRules
         if (DataManager.I.GetEpisodeData(episodeID) is not { } row) return;
         var cells = Enumerable.Range(0, row.puzzleWidth * row.puzzleHeight).Select(cell => asCompleted ? cell : Numbers.InvalidIndex);
         record.episodePuzzleDataList.Add(new() { episodeID = episodeID, PuzzlePieceIndexListInCell = [.. cells] });
+        // A finished puzzle leaves the record. Without this number, it would be made again at the next start.
+        record.lastGeneratedPuzzleID = Math.Max(record.lastGeneratedPuzzleID, episodeID);
     }
 
     /// Adds the puzzle of the next episode. Developers may also go back.
     public static void NewEpisodePuzzleData(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
-        var last = LevelLookups.GetReleaseVersionData(record.currentVersion)?.maxEpisodeID ?? 0;
-        if (newEpisodeID <= 0 || newEpisodeID > last)
+        if (newEpisodeID <= 0 || newEpisodeID > Episodes.GetLastEpisodeID())
         {
-            Log.Error("Record", $"There is no such episode. newEpisodeID:{newEpisodeID}, MaxEpisodeID:{last}, version:{record.currentVersion}");
+            Log.Error("Record", $"There is no such episode. newEpisodeID:{newEpisodeID}, MaxEpisodeID:{Episodes.GetLastEpisodeID()}");
             return;
         }
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);

@@ -3,8 +3,8 @@ namespace Fernwick;
 /// The puzzle of an episode. Pieces in place form one picture. Others are moved by dragging, or by touching them and then their new cell.
 public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
 {
-    const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace",
-        Move = "sfx_memoryPuzzle_piece_move";
+    const string PlaceSound = "sfx_memoryPuzzle_piece_commonPlace", WrongPlaceSound = "sfx_memoryPuzzle_piece_incorrectPlace",
+        MoveSound = "sfx_memoryPuzzle_piece_move";
 
     /// Seconds between two new pieces.
     const float ArrivalStep = 0.16f;
@@ -131,7 +131,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         {
             var piece = AddPiece(index, _cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
             piece.Lift();
-            World.Sounds.Play(Move);
+            World.Sounds.Play(MoveSound);
             routines.Add(StartSettling(piece, isLoose: isWhole && index == newPieces[^1]));
             yield return Wait.Seconds(ArrivalStep);
         }
@@ -167,7 +167,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     {
         (Selected, _isJustSelected) = (piece, true);
         piece.Lift();
-        World.Sounds.Play(Move);
+        World.Sounds.Play(MoveSound);
         Taken?.Invoke();
     }
 
@@ -234,7 +234,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Returns a piece to its old cell, because it can't go where it was dropped.
     void PieceTurnBack(UIEpisodePuzzlePiece piece)
     {
-        World.Sounds.Play(WrongPlace);
+        World.Sounds.Play(WrongPlaceSound);
         piece.MoveTo(_cut.GetPlace(piece.Cell));
         piece.LayDown();
     }
@@ -271,7 +271,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         yield return piece.MoveTo(_cut.GetPlace(piece.Cell));
         if (piece != Selected)
         {
-            World.Sounds.Play(Place);
+            World.Sounds.Play(PlaceSound);
             if (piece.IsFitting) yield return Wait.For(piece.ProcessInPlace());
             else piece.LayDown();
         }

@@ -11,7 +11,7 @@ public sealed class UIPuzzleBadge : Component
     public void SetInfo()
     {
         var count = Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0;
-        // New pieces that have fallen into their own cells aren't loose, but count, too.
+        // Count at least the new pieces: some may lie in their own cells already, so that they aren't loose.
         if (_countsLoose) count = Math.Max(count, Global.Player?.EpisodePuzzleDataList.Sum(static puzzle => puzzle.CountLoosePieces()) ?? 0);
         (_pieces.Active, _alert.Active) = (count > 0, count == 0);
         _countText.SetNumber(count);

@@ -57,7 +57,7 @@ public sealed class Action_Generate() : Action_Element(MergeActionType.Generate)
     public Coord generatedCoord = Coord.none, touchCoord = Coord.none;
 }
 
-/// A building site gets a thing. `isChange`: it was the last one, so the site becomes its building.
+/// A building site gets a thing. `isChange`: true if this was the last thing that the site wanted, so that it becomes its building.
 public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
 {
     public Coord goalElementCoord = Coord.none, touchedCoord = Coord.none;
@@ -93,13 +93,13 @@ public sealed class Action_RewardOnSiteDie() : Action_Element(MergeActionType.Re
     public int rewardID;
 }
 
-/// The last building of the island is finished.
+/// The reward for the whole island, when its last building is finished.
 public sealed class Action_RewardOnIslandReady() : Action_Element(MergeActionType.RewardOnIslandReady)
 {
     public int rewardID;
 }
 
-/// `isReward`: the puzzle gives a reward for this number of pieces.
+/// `isReward`: true if the player now has as many pieces as the next reward of the puzzle asks for.
 public sealed class Action_GetPuzzlePiece() : Action_Element(MergeActionType.GetPuzzlePiece)
 {
     public Coord touchCoord = Coord.none;

@@ -46,11 +46,12 @@ public sealed partial class MergeChains
     public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
         (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
 
-    /// Returns the spawner that names this group of things in this episode, or 0 if none does.
+    /// Returns the group of the spawner in this episode whose tables list this group of things, or 0 if there is none.
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
-    /// True if a spawner of this episode makes things of this group itself. The other groups that it names are left behind by merges.
+    /// True if a spawner of this episode makes things of this group itself. The tables list further groups for a spawner, which only merges leave
+    /// behind.
     public bool IsMadeBySpawner(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 
@@ -60,14 +61,14 @@ public sealed partial class MergeChains
         if (IsMadeBySpawner(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
         foreach (var row in episode.elementGroupIDs.SelectMany(group => _canMergeElementGroupDic.GetValueOrDefault(group) ?? []))
             if (row.Stage_Cooked < episode.GetElementMaxStage(row.GetElementGroupID())
-                && Array.Exists(row.randomGenerateElementIDs, IsMeant))
+                && Array.Exists(row.randomGenerateElementIDs, IsOfGroup))
                 return row;
         return null;
 
-        bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
+        bool IsOfGroup(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
-    /// Returns the buildings that belong to this spawner: it names the group of the first thing that their sites want.
+    /// Returns the buildings that belong to this spawner: the first thing that their sites want is one that the tables list for the spawner.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var goals = GetGoals(episodeID);

@@ -70,33 +70,34 @@ public static class MergeRepair
         var (board, bag) = (mergeData.mergeBoardData, mergeData.mergeElementInventoryData);
         foreach (var element in Enumerable.Reverse(mergeData.mergeBaseElementDataList).ToList())
         {
-            var what = $"UID: {element.UID}, ID: {element.ID}, Coord: {element.coord}";
+            var description = $"UID: {element.UID}, ID: {element.ID}, Coord: {element.coord}";
             if (board.FindCellData(element.UID) is { } cell)
             {
-                if (bag.ResetSlotData(element.UID)) Log.Error("Merge", $"Merge element is both in inventory, cells. Remove from inventory. {what}");
+                if (bag.ResetSlotData(element.UID))
+                    Log.Error("Merge", $"Merge element is both in inventory, cells. Remove from inventory. {description}");
                 if (board.GetCellData(element.coord)?.elementUID == element.UID) continue;
-                Log.Error("Merge", $"Merge element coord is different between beData and cellData. {what}, Coord of cellData: {cell.coord}");
+                Log.Error("Merge", $"Merge element coord is different between beData and cellData. {description}, Coord of cellData: {cell.coord}");
                 element.coord = cell.coord;
             }
-            else if (!bag.ContainsMergeElementDataUID(element.UID)) FindPlace(mergeData, element, what);
+            else if (!bag.ContainsMergeElementDataUID(element.UID)) FindPlace(mergeData, element, description);
         }
     }
 
-    static void FindPlace(MergeData mergeData, MergeBaseElementData element, string what)
+    static void FindPlace(MergeData mergeData, MergeBaseElementData element, string description)
     {
         if (mergeData.mergeBoardData.FindEmptyCellData() is { } cell)
         {
-            Log.Error("Merge", $"Merge element is not in neither inventory, cells. Put to empty cell. {what}, NewCoord: {cell.coord}");
+            Log.Error("Merge", $"Merge element is not in neither inventory, cells. Put to empty cell. {description}, NewCoord: {cell.coord}");
             (cell.elementUID, element.coord) = (element.UID, cell.coord);
         }
         else if (mergeData.mergeElementInventoryData.AddMergeElementDataUIDList(element.UID))
         {
-            Log.Error("Merge", $"Merge element is not in neither inventory, cells. Put into inventory. {what}");
+            Log.Error("Merge", $"Merge element is not in neither inventory, cells. Put into inventory. {description}");
             element.coord = Coord.none;
         }
         else
         {
-            Log.Error("Merge", $"Merge element is not in inventory, cells. No empty cell, inventory is full. Remove beData. {what}");
+            Log.Error("Merge", $"Merge element is not in inventory, cells. No empty cell, inventory is full. Remove beData. {description}");
             mergeData.mergeBaseElementDataList.Remove(element);
         }
     }

@@ -55,7 +55,8 @@ public sealed partial class MergeRules
         return row?.spawnElementIDArray ?? [];
     }
 
-    /// Gives experience for a merge to the first spawner that names this group, until it reaches its last stage in this episode.
+    /// Gives the experience of a merge to the first spawner whose table row lists the group of the merged things, unless the spawner has reached its
+    /// last stage in this episode.
     void DoAction_SpawnerGetExp(List<AAction> actions, MergeData mergeData, MergeElementData merged)
     {
         var slot = mergeData.spawnerUserDataList.FindIndex(spawner =>

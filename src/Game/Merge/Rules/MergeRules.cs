@@ -118,7 +118,7 @@ public sealed partial class MergeRules(MergeHost host)
         SetElementData(mergeData, element);
     }
 
-    /// Puts an element on the board that has waited beside it. It needs no more time to open.
+    /// Puts an element on the board that has waited beside it. Skips the time that a new element of this kind takes to open.
     internal static MergeBaseElementData TakeReward(MergeData mergeData, MergeElementRewardData reward, Coord coord)
     {
         mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Remove(reward);

@@ -1,14 +1,15 @@
 namespace Fernwick;
 
-/// A thing that a building site still wants, and how much of it the player has. Both are counted in things of stage 1: two things of a stage make one
-/// of the next.
+/// A thing that a building site still wants, and how much of it the player has. Two things of a stage make one of the next.
 public sealed class MergeWish
 {
     public required uint SiteUID { get; init; }
     public required int ElementID { get; init; }
+
+    /// Counted in things of stage 1. `Worth`: what the wish asks for. `Owned`: what the player has for it.
     public required int Worth { get; init; }
-    public int There { get; private set; }
-    public bool IsLacking => There < Worth;
+    public int Owned { get; private set; }
+    public bool IsLacking => Owned < Worth;
 
     /// True if the player has the thing itself, not only smaller things that merge into it.
     public bool IsMade { get; private set; }
@@ -35,7 +36,7 @@ public sealed class MergeWish
             // A thing in fog must merge before a site can get it, so it counts as the next stage.
             var lowestStageID = island.GetMergeCoverElementData(thing.coord) is null ? thing.ID : thing.ID + 1;
             if (wishes.Find(wish => wish.CanUse(lowestStageID)) is not { } nearest) continue;
-            nearest.There += WorthOf(thing.ID);
+            nearest.Owned += WorthOf(thing.ID);
             nearest.IsMade = thing.ID == nearest.ElementID;
         }
         return wishes;
@@ -62,16 +63,16 @@ public sealed class MergeWish
     }
 
     /// Returns how much of a site's wishes is delivered or can be fulfilled, and how much the site has wanted from the start.
-    public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site) =>
+    public static (int Ready, int All) CountFor(MergeData island, MergeBaseElementData site) =>
         CountFor(island, site.ID, FindAll(island).FindAll(wish => wish.SiteUID == site.UID));
 
     /// `wishes`: the open wishes of this site.
-    public static (int There, int All) CountFor(MergeData island, int siteID, List<MergeWish> wishes)
+    public static (int Ready, int All) CountFor(MergeData island, int siteID, List<MergeWish> wishes)
     {
         var all = MergeRules.GetWishes(island, siteID).Sum(WorthOf);
-        return (all - wishes.Sum(static wish => wish.Worth - wish.There), all);
+        return (all - wishes.Sum(static wish => wish.Worth - wish.Owned), all);
     }
 
-    /// `lowestStageID`: the lowest stage in which the site could get the thing.
+    /// `lowestStageID`: ID of the lowest stage of a thing that the site could get.
     bool CanUse(int lowestStageID) => IsLacking && lowestStageID <= ElementID && MergeIDs.GetGroupID(lowestStageID) == Group;
 }

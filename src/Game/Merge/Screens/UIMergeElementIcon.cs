@@ -20,10 +20,10 @@ public sealed class UIMergeElementIcon : Component
 
     public void Reset() => _icon.Enabled = false;
 
-    /// Grey is for elements that the player has seen, but never made.
+    /// Makes the picture grey, for elements that the player has seen, but never made.
     public void SetGrey(bool isGrey) => _icon.Color = isGrey ? new(0.45f, 0.4f, 0.42f, 0.55f) : Color.White;
 
-    /// Pale is for elements in fog, as on the board, and for spawners that aren't needed.
+    /// Makes the picture pale, for elements in fog, as on the board, and for spawners that aren't needed.
     public void SetMisty(bool isMisty) => _icon.Color = isMisty ? new(1, 1, 1, 0.6f) : Color.White;
 
     void Show(string path) => (_icon.Picture, _icon.Enabled) = (Picture.Get(path), true);

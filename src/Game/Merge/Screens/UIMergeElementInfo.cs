@@ -158,9 +158,9 @@ public sealed partial class UIMergeElementInfo : Component
     {
         _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
         if (!_share.Node.Active) return;
-        var (there, all) = MergeWish.CountFor(MergeInfo, Element!);
+        var (ready, all) = MergeWish.CountFor(MergeInfo, Element!);
         var missing = new SiteNeeds(MergeInfo, Element!).Unmade.Count;
-        _share.Show(there, all, missing > 0 ? StringDataManager.I.GetString("common.to_go", missing)
+        _share.Show(ready, all, missing > 0 ? StringDataManager.I.GetString("common.to_go", missing)
             : StringDataManager.I.GetString("common.ui_percent", 100));
     }
 
@@ -193,8 +193,16 @@ public sealed partial class UIMergeElementInfo : Component
             : $"{StringDataManager.I.GetString($"{Texts}desc.4")}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
     }
 
+    /// Counts the waiting time down. When it is over, shows the element or spawner anew.
     void ShowWait()
     {
+        if (!(Element?.IsWaiting(Now) ?? Now < Spawner!.spawnCooltimeEndTicks))
+        {
+            var onClose = _onClose;
+            _onClose = null;
+            SetInfo(_elementUID, _spawnerSlotIndex, onClose);
+            return;
+        }
         ShowPrice();
         if (Element is not { } element || _shownSecond == Now / TimeSpan.TicksPerSecond) return;
         _shownSecond = Now / TimeSpan.TicksPerSecond;

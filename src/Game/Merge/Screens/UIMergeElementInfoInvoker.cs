@@ -93,11 +93,11 @@ public sealed class UIMergeElementInfoInvoker : Component
 
     void AfterDrag(Coord from, Coord to)
     {
-        var (there, isCovered) = (MergeInfo.GetMergeBaseElementData(to), MergeInfo.GetMergeCoverElementData(to) is not null);
-        if (there is null ? isCovered : there.UID == _selectedElementUID && from == to) return;
-        if (there is not null && there.UID != _selectedElementUID
-            && (isCovered || MergeIDs.IsLandmarkOrSite(there.ID))) return;
-        if (there is null || there.UID != _selectedElementUID) Deselect();
+        var (target, isCovered) = (MergeInfo.GetMergeBaseElementData(to), MergeInfo.GetMergeCoverElementData(to) is not null);
+        if (target is null ? isCovered : target.UID == _selectedElementUID && from == to) return;
+        if (target is not null && target.UID != _selectedElementUID
+            && (isCovered || MergeIDs.IsLandmarkOrSite(target.ID))) return;
+        if (target is null || target.UID != _selectedElementUID) Deselect();
         else ShowSelected();
     }
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Stops a spawner when nobody needs more things or the board is full, and tells the player why.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Free cells at which a held spawner stops for the first time, so that things can still be moved.
+    /// A held spawner stops once when only this many cells are free, so that things can still be moved.
     public const int CellsToMoveIn = 2;
 
     /// Seconds between two messages while the finger stays down.
@@ -16,7 +16,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// From the first to the second of these times, a touch makes things even if nobody needs them, because the player has seen the message.
     double _confirmedFrom, _confirmedUntil;
 
-    /// The last element in fog that a message has named here.
+    /// UID of the last element in fog that a message of this spawner has named.
     uint _namedFogUID;
 
     // ---- reasons
@@ -25,7 +25,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     string? FindReasonToStop(HashSet<uint> lacked)
     {
         var served = FindServedSite(lacked);
-        if (!MergesByItself || !Global.MergePlay.MergesOn(Kinds))
+        if (!MergesByItself || !Global.MergePlay.MergesOn(Groups))
             return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
         if (served is null) return DescribeFog();
         // Merge everything first. After that, `Merge` stops with the message about this site.
@@ -34,7 +34,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     }
 
     /// Returns the sites that lack things of this spawner.
-    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Groups);
 
     /// Returns a site that has just got the last thing that it lacked from this spawner, or null.
     MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
@@ -79,19 +79,19 @@ public sealed partial class UIMergeSpawnerInfoUnit
     {
         _touch.GoesOnAlone = false;
         if (!IsHeld) ToastManager.I?.Show(reason);
-        else if (MergePlay.IsLessonShowing) GetStuck();
+        else if (MergePlay.IsLessonShowing) StopAndShake();
         else Stop(() => Global.MergePlay.CallToMerge(reason));
     }
 
     /// Stops making things, shakes the spawner, and shows a message.
     void Stop(Action tell)
     {
-        GetStuck();
-        StartRoutine(GoOnTelling(tell));
+        StopAndShake();
+        StartRoutine(RepeatMessage(tell));
     }
 
     /// Repeats the message as long as the finger stays down and no popup is open.
-    IEnumerator<Wait> GoOnTelling(Action tell)
+    IEnumerator<Wait> RepeatMessage(Action tell)
     {
         var touch = World.Pointer.Press.Began;
         do
@@ -102,7 +102,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
     }
 
-    void GetStuck()
+    void StopAndShake()
     {
         _touch.GoesOnAlone = false;
         _unlockObject.Require<UIButton>().LetGo();
@@ -112,7 +112,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Opens the box, which says that the spawner rests and what it costs to wake it.
     void RefuseAtRest()
     {
-        GetStuck();
+        StopAndShake();
         OnBtnAbout();
     }
 }

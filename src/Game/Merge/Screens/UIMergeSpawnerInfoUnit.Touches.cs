@@ -107,7 +107,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     {
         if (World.Pointer.Press.Began != _touch.Began) _touch = new(World.Pointer.Press.Began, HasPlentyOfEnergy);
         if (!_touch.IsMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
-        _touch.IsMerging = MergesByItself && Global.MergePlay.MergeNextOf(Kinds);
+        _touch.IsMerging = MergesByItself && Global.MergePlay.MergeNextOf(Groups);
         if (_touch.IsMerging) return true;
         var served = MergeInfo.GetMergeBaseElementData(_touch.ServedUID);
         _touch.ServedUID = 0;
@@ -143,7 +143,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
                 Stop(static () => Global.MergePlay.TellFullBoard());
                 break;
             default:
-                GetStuck();
+                StopAndShake();
                 break;
         }
     }
@@ -159,7 +159,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     // ---- when the spawner merges by itself
 
-    int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
+    int[] Groups => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
 
     bool MergesByItself => GoesOn && CanMergeByItself(_touch.HasPlenty);
 

@@ -19,7 +19,7 @@ public sealed partial class UIMergeSystem
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) =
             (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
-        (MergePlay.OnPuzzlePieceArrived, MergePlay.OnNewThing) = (() => Welcome(_albumBtn), () => Welcome(_bookBtn));
+        (MergePlay.OnPuzzlePieceArrived, MergePlay.OnNewThing) = (() => LetJump(_albumBtn), () => LetJump(_bookBtn));
         ToastManager.I?.FindPlace = FindPlaceOfWords;
     }
 
@@ -77,10 +77,10 @@ public sealed partial class UIMergeSystem
     }
 
     /// Lets a button jump because something new can be found behind it.
-    void Welcome(Node button)
+    void LetJump(Node button)
     {
         // The ID keeps this animation apart from the one that a touch starts. Popups wait for the latter.
-        var id = $"Welcome {button.Id}";
+        var id = $"LetJump {button.Id}";
         World.Tweens.Kill(id);
         button.Scale = new(1.2f);
         button.ScaleTo(1, 0.3f).Ease(Ease.OutBack).Id(id);

@@ -4,6 +4,6 @@ using Key = DataManager.Key;
 
 public static class ABTestLookups
 {
-    /// The table's own array: read it, never change it.
+    /// Returns the table's own array: read it, never change it.
     public static ABTestData[] GetABTestData(this DataManager dataManager) => dataManager.GetDatas<ABTestData>();
 }

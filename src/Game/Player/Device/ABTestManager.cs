@@ -46,7 +46,7 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         return Choose(rows, sum == 0 ? number : number % sum);
     }
 
-    /// Returns the group whose range of numbers contains this one, or the last group if there is none.
+    /// Returns the group whose share of all numbers contains `number`, or the last group if no share does.
     internal static ABTestData? Choose(ABTestData[] rows, int number)
     {
         var total = 0;

@@ -12,6 +12,6 @@ public sealed class BegunLevel
     /// Counts how often the player has paid for more moves. The moves themselves are saved with the board, a moment later.
     public int paidContinues;
 
-    /// Coins that were paid for more moves. If the level could not be played to its end, these coins and its price are given back.
+    /// Coins that were paid for more moves. They are given back with the price of the level if it could not be played to its end.
     public int paidCoins;
 }

@@ -37,7 +37,8 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     // ---- the list of players
 
-    /// Loads the list of players. If the list names no last player, or one without data, adds all players who have a record.
+    /// Loads the list of players. If the list names no last player, or one without data, adds all players who have a record. The one whose record was
+    /// saved last goes on.
     public UserIDListInfo LoadUserIDListInfo()
     {
         const string ending = $"_{LocalSaveManager.Key.ServerUserData}";
@@ -46,9 +47,12 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
             && (localSaveManager.HasKey(MakeNotesKey(last)) || localSaveManager.HasKey(last + ending))) return _userIDListInfo;
         var found = localSaveManager.FindKeys(ending).Select(static key => key[..^ending.Length]).Order(StringComparer.Ordinal).ToArray();
         _userIDListInfo.IDList = [.. _userIDListInfo.IDList.Union(found)];
-        if (found.Length > 0) _userIDListInfo.lastLoggedIn = found[0];
+        if (found.Length > 0) _userIDListInfo.lastLoggedIn = found.MaxBy(id => ReadLastSave(localSaveManager.GetString(id + ending)))!;
         return _userIDListInfo;
     }
+
+    /// Returns 0 for a damaged record. Leaves the record as it is: `RecordKeeper` deals with the damage later.
+    static long ReadLastSave(string record) => Json.Salvage<PlayerRecord>(record, null, [])?.lastSaveTicks ?? 0;
 
     public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.UserIDListInfo, _userIDListInfo);
 
@@ -106,7 +110,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         }
     }
 
-    /// Collects changes in this list, instead of making them, until the result is disposed of.
+    /// Collects all changes in `changes`, instead of making them, until the result is disposed of.
     public IDisposable HoldBack(out List<Action<PlayerNotes>> changes)
     {
         var before = _waitingChanges;

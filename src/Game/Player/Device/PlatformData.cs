@@ -17,7 +17,7 @@ public sealed class PlatformData
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
-    /// Deletions and sign-outs of accounts that the server has yet to hear of, in this order.
+    /// Deletions and sign-outs of accounts that the server has yet to hear of, the oldest first.
     public List<AccountDebt> debts = [];
 
     /// True while the game deletes everything at the player's wish. If it is killed meanwhile, the fair asks again (`DeletionStep`).

@@ -33,7 +33,7 @@ public sealed partial class PlayerNotes
     public int devDateTimeOffset;
     public int devServerTimeOffset;
 
-    // ---- what was last done and shown
+    // ---- the last actions and messages
 
     public int lastPlayedLevelCategoryID;
     public int madePurchaseCountBeforeEndInGame;

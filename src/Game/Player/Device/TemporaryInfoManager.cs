@@ -9,10 +9,10 @@ public sealed partial class TemporaryInfoManager
     public bool hotTimeApplied;
     public int rewardRate = 1;
 
-    /// Where the player wants to go next, chosen on the last screen. The fair leads the player there.
+    /// The player's next place, chosen on the last screen. The fair leads the player there.
     public WayOn wayOn;
 
-    /// Where the player has tapped "next" on the result; null after the first move. Further taps at this place are ignored: they were meant for
+    /// Position of the player's tap on "next" in the result; null after the first move. Further taps at this place are ignored: they were meant for
     /// "next".
     public Vector2? touchOfNext;
 

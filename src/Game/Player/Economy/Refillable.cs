@@ -14,7 +14,7 @@ public abstract class Refillable
     /// UTC ticks of the last refill.
     public abstract ref long LastFill(PlayerRecord record);
 
-    /// Same as `LastFill`, but as if the clock had not leapt ahead. Replaces `LastFill` if the clock leaps back: see `PayBack`.
+    /// UTC ticks of the last refill that would have come if the clock had not leapt ahead. Replaces `LastFill` when the clock leaps back.
     protected abstract ref long PaidUntil(PlayerRecord record);
 
     public abstract int Count(PlayerRecord record);

@@ -25,7 +25,7 @@ public abstract partial class AProtocol
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
         new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 
-    /// Name for what currencies are spent on, in the analytics.
+    /// Returns the name under which the analytics list what this request spends.
     protected virtual string ItemName(ARequestParam request) => $"{ProtocolID}";
 
     /// Writes what this computer remembers beside the record. Called after a success, and saved together with the record: both or neither.

@@ -41,12 +41,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
-        if (own.lastPausedTicks > 0)
-        {
-            UpdateTimeState(record, own.lastPausedTicks);
-            record?.FollowClock(own.lastPausedTicks);
-            record?.FollowClock(now.Ticks);
-        }
+        if (own.lastPausedTicks > 0) UpdateTimeState(record, own.lastPausedTicks);
         if (own.forcedSet && record is not null && PlayerRecord.IsSetBack(record.lastFutureTicks, own.lastPausedTicks))
             record.AcceptClock(own.lastPausedTicks);
         return new ResponseParam { record = record };

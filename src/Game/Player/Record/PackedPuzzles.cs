@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Packs the cells of a puzzle into bits, for the record. Each cell takes as many bits as the highest piece number needs. An empty cell has all its
-/// bits set.
+/// Packs the cells of a puzzle into bits, for the record. Each cell takes as many bits as the number of cells needs: 5 for 16 cells. An empty cell
+/// has all its bits set.
 public static class PackedPuzzles
 {
     public static List<int> EncryptPuzzleData(List<int> puzzlePieceIndexListInCell, int episodeID)

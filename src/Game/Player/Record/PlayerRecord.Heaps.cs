@@ -19,7 +19,7 @@ public sealed partial class PlayerRecord
     /// True while levels cost nothing, or if the inbox is full.
     bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.IsInboxFull(this);
 
-    /// Called when an event shows its prizes. What is in them is settled now, so that a prize stays as it was shown until the player wins it.
+    /// Settles the contents of these prizes. Called when an event shows them, so that each stays as it was shown until the player wins it.
     public void LayOutPrizes(IEnumerable<int> rewardIDs)
     {
         foreach (var id in rewardIDs.Distinct())

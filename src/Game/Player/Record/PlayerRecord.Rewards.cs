@@ -66,8 +66,8 @@ public sealed partial class PlayerRecord
         }
     }
 
-    /// Pays a reward of the tables, and returns what the player has got; null if there is no such reward. `sender`: who writes the letters in it,
-    /// instead of the sender in the table.
+    /// Pays a reward of the tables, and returns what the player has got; null if there is no such reward. `sender`: sender of its
+    /// letters, in place of the one in the table.
     public GameRewardData? PayReward(int rewardID, string sender = "")
     {
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);

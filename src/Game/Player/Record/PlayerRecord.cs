@@ -90,7 +90,7 @@ public sealed partial class PlayerRecord
 
     [Field(2090)] public int lastPocketMoneyDay;
 
-    /// In cents.
+    /// Money that the player can spend in the shop, in cents.
     [Field(2091)] public int pocketMoney;
 
     // The times of the last refills, as they would be if the clock had not leapt ahead: see `Refillable`.

@@ -41,7 +41,7 @@ public sealed partial class PlayerView
     /// Rewards that are in no table have the ID 0: two of them are only the same if they are one object.
     static bool IsSame(GameRewardData one, GameRewardData other) => one == other || one.ID != 0 && one.ID == other.ID;
 
-    // ---- whether there is enough now
+    // ---- prices
 
     public bool NotEnoughCurrency(CurrencyType type, int amount) => type switch
     {

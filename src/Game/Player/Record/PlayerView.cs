@@ -4,7 +4,7 @@ namespace Fernwick;
 /// Values that many screens need have a name here, such as `Level`. Screens read all others from the `Record` itself: `player.Record.paradeMission`.
 public sealed partial class PlayerView
 {
-    /// Only for reading: the next protocol replaces it.
+    /// Read it, never change it: the next protocol replaces this record.
     internal PlayerRecord Record { get; private set; } = new();
 
     /// Rewards that were paid, until a screen has shown them.

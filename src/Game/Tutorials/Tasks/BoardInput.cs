@@ -138,7 +138,7 @@ public sealed class WaitEndMove : ABoardTask
     protected override void OnEnd() => Level.Logic.OnEndedStrictPlaying -= OnEndedStrictPlaying;
 }
 
-/// Gives new crackers this direction until the lesson ends.
+/// Sets the direction of new firecrackers until the lesson ends.
 public sealed class SetFixedLineDir : ABoardTask
 {
     SharedValue<LineDirType> _lineDirType = LineDirType.None;

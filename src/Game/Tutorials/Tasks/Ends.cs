@@ -107,8 +107,8 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        var isMeant = World.Clock.Now - _start >= TutorialManager.SecondsToSee && !IsNearLight(World.Input.PointerPosition);
-        if (!_isForGood || !isMeant || ++_taps < MostTaps) Hop(World);
+        var isDeliberate = World.Clock.Now - _start >= TutorialManager.SecondsToSee && !IsNearLight(World.Input.PointerPosition);
+        if (!_isForGood || !isDeliberate || ++_taps < MostTaps) Hop(World);
         else TutorialManager.I.Leave();
         return TreeStatus.Running;
     }

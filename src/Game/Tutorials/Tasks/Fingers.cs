@@ -96,7 +96,7 @@ public sealed class ShowFingerAtBoard : AShowFinger
         Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(_place) + new Vector2(side));
     }
 
-    /// A hand covers the next cell above or below, and the cells beside both.
+    /// A hand covers four cells: the next one above or below the target, and three in the column beside it.
     protected override int CountHidden(Vector2 side)
     {
         const int Lesson = 10;

@@ -1,32 +1,32 @@
 namespace Fernwick;
 
 /// Base of the steps that block touches, or allow them again.
-public abstract class AHoldHands<T> : ATreeTask where T : ADimmer<T>
+public abstract class ABlockTouches<T> : ATreeTask where T : ADimmer<T>
 {
-    protected void Hold() => Tree.Note(typeof(T), ADimmer<T>.I.Hold(nameof(ATreeTask)).Dispose);
-    protected void Release() => Tree.GiveBack(typeof(T));
+    protected void Block() => Tree.Note(typeof(T), ADimmer<T>.I.Hold(nameof(ATreeTask)).Dispose);
+    protected void Allow() => Tree.GiveBack(typeof(T));
 }
 
 /// Blocks all touches.
-public sealed class EnableTopDimmer : AHoldHands<TopDimmer>
+public sealed class EnableTopDimmer : ABlockTouches<TopDimmer>
 {
-    protected override void OnStart() => Hold();
+    protected override void OnStart() => Block();
 }
 
-public sealed class DisableTopDimmer : AHoldHands<TopDimmer>
+public sealed class DisableTopDimmer : ABlockTouches<TopDimmer>
 {
-    protected override void OnStart() => Release();
+    protected override void OnStart() => Allow();
 }
 
 /// Blocks all touches but those of things that the lesson shows, or has lifted above the screens.
-public sealed class EnableTutorialDimmer : AHoldHands<TutorialDimmer>
+public sealed class EnableTutorialDimmer : ABlockTouches<TutorialDimmer>
 {
-    protected override void OnStart() => Hold();
+    protected override void OnStart() => Block();
 }
 
-public sealed class DisableTutorialDimmer : AHoldHands<TutorialDimmer>
+public sealed class DisableTutorialDimmer : ABlockTouches<TutorialDimmer>
 {
-    protected override void OnStart() => Release();
+    protected override void OnStart() => Allow();
 }
 
 /// Switches all buttons with a tag on or off. They are switched back at the end of the lesson.
@@ -124,9 +124,9 @@ public sealed class WaitLiftedFinger : ATreeTask
     protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits for any touch, which also does what it usually does. The exception: if no hand points at something, the text asks for the touch. Then the
-/// touch presses no button that spends something, unless the button is highlighted. Once the text can be read, the touch also does nothing outside of
-/// buttons.
+/// Waits for any touch, which also does what it usually does. If no hand points at something, the text itself asks for a touch. Then two kinds of
+/// touches only continue the lesson: those of buttons that spend something, unless the button is highlighted, and those beside all buttons, once the
+/// text can be read.
 public sealed class WaitTouch : ATreeTask
 {
     /// If false, the text asks for nothing, so that even an early touch ends this step.
@@ -135,7 +135,7 @@ public sealed class WaitTouch : ATreeTask
     IDisposable? _hold;
 
     /// Popup in which this touch would have spent something.
-    APopup? _spared;
+    APopup? _protectedPopup;
 
     protected override void OnStart()
     {
@@ -148,8 +148,9 @@ public sealed class WaitTouch : ATreeTask
         // Look for the button at the press: when the finger is lifted, another one may lie there.
         if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled())
         {
-            _spared = _isAsked ? FindSpender() : null;
-            if (_spared is not null || _isAsked && TutorialManager.I.CanBeRead && !IsOnButton) _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
+            _protectedPopup = _isAsked ? FindSpender() : null;
+            if (_protectedPopup is not null || _isAsked && TutorialManager.I.CanBeRead && !IsOnButton)
+                _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
             (_isTouching, _isTooHasty) = (true, _isAnswer && TutorialManager.I.IsTooHasty());
         }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
@@ -169,7 +170,7 @@ public sealed class WaitTouch : ATreeTask
     {
         _hold?.Dispose();
         // The second tap of a double tap must not spend anything either.
-        if (_spared.Exists()) _spared.CalmDown();
+        if (_protectedPopup.Exists()) _protectedPopup.CalmDown();
     }
 }
 

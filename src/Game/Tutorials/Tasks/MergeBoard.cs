@@ -26,8 +26,8 @@ public sealed class WaitMergeBoardNews : AMergeTask
     protected override TreeStatus OnUpdate()
     {
         if (base.OnUpdate() == TreeStatus.Failure) return TreeStatus.Failure;
-        var hand = Manager.MergeInputController;
-        var isBusy = Manager.MergeAnimationManager.IsPlayingMergeAnimation() || !hand.Enabled || hand.IsDragging;
+        var input = Manager.MergeInputController;
+        var isBusy = Manager.MergeAnimationManager.IsPlayingMergeAnimation() || !input.Enabled || input.IsDragging;
         if (isBusy || PopupManager.I.GetStackCount() > 0 || Find() is not { Count: > 0 } found) return TreeStatus.Running;
         _storeResult.Set(Tree, found);
         return TreeStatus.Success;
@@ -36,15 +36,15 @@ public sealed class WaitMergeBoardNews : AMergeTask
     List<Coord>? Find() => _news switch
     {
         MergeBoardNews.Spawner => Find(static element => element.TableData is { obtainSpawnerID: not 0 }),
-        MergeBoardNews.PuzzlePiece => Find(static element => element.ID == Logic.Constants.mergePuzzleElementID),
+        MergeBoardNews.PuzzlePiece => Find(static element => MergeRules.IsPuzzlePiece(element.ID)),
         MergeBoardNews.Pair => Logic.FindPair() is var (one, other) && Board.GetCell(one) is not null ? [one, other] : null,
         MergeBoardNews.Crowd => Logic.FindCrowd() is var one && one != Coord.none ? [one] : null,
         _ => Logic.FindConsumable() is var (thing, site) ? [thing.Coord, site.Coord] : null,
     };
 
-    static List<Coord>? Find(Predicate<MergeBaseElement> isMeant) =>
+    static List<Coord>? Find(Predicate<MergeBaseElement> matches) =>
         Board.Cells.Find(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord
-            && isMeant(element)) is { } cell
+            && matches(element)) is { } cell
             ? [cell.Coord] : null;
 }
 
@@ -174,10 +174,10 @@ public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
         TutorialManager.I.SaveCurrTutorial(null);
     }
 
-    bool Has(SharedValue<int> elementID, SharedValue<int> count, Predicate<MergeCoverElement?> isMeant)
+    bool Has(SharedValue<int> elementID, SharedValue<int> count, Predicate<MergeCoverElement?> matches)
     {
         var (id, needed) = (elementID.Get(Tree), count.Get(Tree));
         return id == 0 || needed < 1 || Board.Cells.Count(cell =>
-            cell.MergeBaseElement?.ID == id && isMeant(cell.MergeCoverElement) && MergeInputController.IsValidCoord(cell.Coord)) >= needed;
+            cell.MergeBaseElement?.ID == id && matches(cell.MergeCoverElement) && MergeInputController.IsValidCoord(cell.Coord)) >= needed;
     }
 }

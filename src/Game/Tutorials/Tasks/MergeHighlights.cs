@@ -50,11 +50,9 @@ public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
     protected override void OnStart()
     {
         var coords = _coordList?.Get(Tree) ?? [];
-        Highlight(coords.Count > 0
-            ? coords.ConvertAll(static coord => Board.GetCell(coord)!) : Board.Cells.FindAll(static cell => !IsShip(cell.Coord)));
+        Highlight(coords.Count > 0 ? coords.ConvertAll(static coord => Board.GetCell(coord)!)
+            : Board.Cells.FindAll(static cell => !MergePlay.IsShipCellCoord(cell.Coord)));
     }
-
-    static bool IsShip(Coord coord) => coord is { x: MergeBoard.ShipCoordX, y: >= MergeBoard.ShipCoordY };
 }
 
 /// Highlights all cells with one of these elements.

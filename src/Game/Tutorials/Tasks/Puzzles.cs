@@ -53,9 +53,9 @@ public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
 
     protected override void OnStart()
     {
-        var (board, island, pieceID) = (Global.Player?.MergeData, _checkEpisodeID.Get(Tree), Global.MergePlay.Constants.mergePuzzleElementID);
+        var (board, island) = (Global.Player?.MergeData, _checkEpisodeID.Get(Tree));
         if (board is null || island != 0 && island != board.currentEpisodeID || Pieces.Exists(static piece => piece >= 0)
-            || board.mergeBaseElementDataList.Count(element => element.ID == pieceID) != NeedPieceCount)
+            || board.GetMergeBaseElementCount(MergeRules.PuzzleElementID) != NeedPieceCount)
             Status = TreeStatus.Failure;
     }
 }

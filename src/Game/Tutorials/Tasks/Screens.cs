@@ -71,12 +71,12 @@ public sealed class HighlightShape
     public List<SharedTaggedTransform> targetTags = [];
     public bool includeChildren, includeInactive;
 
-    /// In units of the screen, from its middle. For `Size`: the middle and the size of the place. For `Positions`: `posList` has the points that the
-    /// place surrounds.
+    /// For `Size`: the middle and the size of the place. For `Positions`: `posList` has the points that the place surrounds. All are in units of the
+    /// screen, counted from its middle.
     public Vector2 center, size;
     public List<Vector2> posList = [];
 
-    /// In units of the screen. `padding`: distance from what the place surrounds. `cornerRadius`: radius of the place's corners.
+    /// `padding`: distance from what the place surrounds. `cornerRadius`: radius of the place's corners. Both are in units of the screen.
     public Sides padding = new(14);
     public Vector2 offset;
     public float cornerRadius = 26;

@@ -37,6 +37,11 @@ sealed class Story
     readonly Dictionary<(string, int), List<Fields>> _gifts = [];
     readonly HashSet<string> _aside = [], _forgotten = [];
     readonly HashSet<int> _deleted = [];
+
+    /// Purchases, gifts and deeds of games that stayed on a computer after a sign-out. They may be at several accounts, and outlast a deletion.
+    readonly HashSet<string> _copiedGoods = [];
+    readonly HashSet<int> _copiedDeeds = [];
+
     int _lastID;
 
     public Random Random { get; }
@@ -68,7 +73,8 @@ sealed class Story
         AccountState state => $"life {state.Life}, stamp {state.Stamp}, {(state.IsKnown ? "known" : Describe(state.Record))}"
             + $"{(state.IsRefused ? ", refused" : "")}{(state.IsSure ? ", sure" : "")}, {state.Gifts.Count} gifts",
         Fields fields => Describe(Read(fields)),
-        PlayerRecord record => $"[level {record.level}/{record.mergeData.currentEpisodeID}, coins {CoinsOf(record)}, deeds {string.Join(' ', record.endedTutorialIDList)}, "
+        PlayerRecord record => $"[level {record.level}/{record.mergeData.currentEpisodeID}, coins {CoinsOf(record)}, "
+            + $"deeds {string.Join(' ', record.endedTutorialIDList)}, "
             + $"got {GotBy(record).Count()}, line {string.Join(' ', record.line.Select(static sending => $"{sending.run[..3]}:{sending.number}"))}]",
         _ => "nothing",
     };
@@ -121,6 +127,13 @@ sealed class Story
     /// Called when the player takes a game back: its deeds count again, whatever was deleted since.
     public void Revive(PlayerRecord record) => _deleted.ExceptWith(record.endedTutorialIDList);
 
+    /// Called when a game stays on its computer after a sign-out. It belongs to no account then, and may become another one's.
+    public void NoteCopy(PlayerRecord record)
+    {
+        _copiedGoods.UnionWith(GotBy(record));
+        _copiedDeeds.UnionWith(record.endedTutorialIDList);
+    }
+
     void CheckRest()
     {
         var places = new Dictionary<string, HashSet<object>>();
@@ -130,11 +143,12 @@ sealed class Story
         {
             var record = Read(row.Record);
             foreach (var id in GotBy(record)) Place(id, account);
-            if (record.endedTutorialIDList.Exists(_deleted.Contains)) throw new BrokenPromise("What was deleted is back.");
+            if (record.endedTutorialIDList.Except(_copiedDeeds).Any(_deleted.Contains)) throw new BrokenPromise("What was deleted is back.");
         }
         foreach (var computer in _computers)
         {
             var (here, before, isSignedIn, hasDebts) = computer.State;
+            if (computer.IsSigningOut) throw new BrokenPromise("A sign-out has no end.");
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
@@ -153,6 +167,7 @@ sealed class Story
         }
         foreach (var (id, buyer) in Buyers)
         {
+            if (_copiedGoods.Contains(id) && places.ContainsKey(id)) continue;
             var owner = buyer.Owner?.Account ?? (object)buyer;
             if (places.TryGetValue(id, out var there) ? there.Count != 1 || !there.Contains(owner) : !_forgotten.Contains(id))
                 throw new BrokenPromise("A purchase isn't there once.");
@@ -215,7 +230,7 @@ sealed class Story
                     if (!CloudLink.I.IsSignedIn) CloudLink.I.SignIn("Acorn", account, static _ => { });
                 });
                 break;
-            case "sign out": computer.Do(static () => CloudLink.I.SignOut(static _ => { })); break;
+            case "sign out": computer.Do(computer.SignOut); break;
             case "delete": computer.Do(static () =>
             {
                 if (CloudLink.I.IsSignedIn) CloudLink.I.DeleteAccount();

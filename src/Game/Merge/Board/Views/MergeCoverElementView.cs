@@ -6,8 +6,7 @@ public sealed class MergeCoverElementView : AMergeElementView
     /// `Drift`: distance that a cloud drifts to each side. `DriftSeconds`: seconds for one way.
     const float Drift = 5, DriftSeconds = 2.4f;
 
-    /// `FlashPause`: shortest pause between the flashes of a cloud, in seconds. `FlashStep`: the pauses of other clouds are longer by a multiple of
-    /// this.
+    /// In seconds. `FlashPause`: shortest pause between two flashes of a cloud. `FlashStep`: least difference between the pauses of two clouds.
     const float FlashPause = 9, FlashStep = 0.8f;
 
     readonly Node _pivot = null!;

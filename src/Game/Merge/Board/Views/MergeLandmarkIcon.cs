@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A thing that a building site wants for one of its cells: a sign with its picture, and after the delivery the thing itself.
 public sealed class MergeLandmarkIcon : Component
 {
-    /// `Steps`: number of steps in which the rim of the sign fills. `MostUnmade`: steps that can fill before the thing itself is made.
+    /// `Steps`: number of steps in which the rim of the sign fills. `MostUnmade`: most steps that are filled before the thing itself is made.
     const int Steps = 48, MostUnmade = 42;
 
     readonly Coord _offset = default;
@@ -45,7 +45,7 @@ public sealed class MergeLandmarkIcon : Component
     /// Fills the rim of the sign by how much of the thing the player has. The rim closes when the thing itself is made.
     public void ShowShare(MergeWish wish)
     {
-        var steps = MathF.Ceiling((float)wish.There / wish.Worth * (wish.IsMade ? Steps : MostUnmade));
+        var steps = MathF.Ceiling((float)wish.Owned / wish.Worth * (wish.IsMade ? Steps : MostUnmade));
         _share.Node.Active = steps > 0;
         _share.Material!.Set("_FillAmount", steps / Steps);
     }

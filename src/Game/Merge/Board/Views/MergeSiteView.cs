@@ -62,8 +62,8 @@ public sealed class MergeSiteView : MergeElementView
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
-        var (there, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
-        _walls.Material!.Set("_FillAmount", Ground + Height * there / all);
+        var (ready, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
+        _walls.Material!.Set("_FillAmount", Ground + Height * ready / all);
         // A site that should wait for another one still shows its signs once something was delivered or is ready for it.
         var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID) && own.Count == MergeRules.GetWishes(MergePlay.MergeInfo, ID).Length
             && !own.Exists(static wish => wish.IsMade);

@@ -3,7 +3,7 @@ using Fernwick;
 namespace Game.Tests;
 
 /// Players who only touch "Next".
-public sealed class NextTests
+public sealed class NextButtonVisitTests
 {
     const int First = 5, Last = 42;
 

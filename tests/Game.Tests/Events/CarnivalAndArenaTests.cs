@@ -3,12 +3,12 @@ using Fernwick;
 namespace Game.Tests;
 
 /// Courses of levels beside the main line: the carnival and the arena.
-public sealed class CourseTests : IDisposable
+public sealed class CarnivalAndArenaTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
         surplusLifeDataList = [] });
 
-    public CourseTests()
+    public CarnivalAndArenaTests()
     {
         // Levels 1 to 100, where every third takes two tries.
         _world.With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
