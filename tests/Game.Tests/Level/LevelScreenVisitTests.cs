@@ -394,6 +394,20 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
     }
 
+    /// The gauge fills up in the frame in which the menu opens.
+    [Fact]
+    public void The_menu_can_be_closed_after_a_skill_has_acted_behind_it()
+    {
+        using var visitor = EnterLevel(43);
+        visitor.Level.SkillManager.SetSkill(1);
+        PopupManager.I.Push(PopupID.InGameOption);
+        visitor.Level.SkillManager.Fill();
+        visitor.Until(() => !UIManager.IsDimmerEnabled() && visitor.World.Clock.Scale == 0);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => Visitor.Popup == PopupID.None && visitor.World.Clock.Scale == 1);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The dart only removes the net. The second tap must not match the group below it.
     [Fact]
     public void A_double_tap_with_a_dart_makes_no_move()
