@@ -80,9 +80,9 @@ public sealed class WaitingLevel
         }
     }
 
-    /// False if an update has put another level into this file. Different levels hardly ever have the same goals.
+    /// False if an update has put another level into this file, which hardly ever has the same goals. An update may also merge goals.
     bool IsSameLevel => LevelStarts.GetBriefData(startInfo.fileLevelGroupID, startInfo.fileLevelID) is { goalDataList: var goals }
-        && Board.goal.goalInfoList.Select(static goal => goal.ID).SequenceEqual(goals?.Select(static goal => goal.ID) ?? []);
+        && goals?.Exists(goal => Board.goal.goalInfoList.GetGoalInfo(goal.ID) is null) is not true;
 
     /// Saves the level for the next start.
     internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WaitingLevel, this);
