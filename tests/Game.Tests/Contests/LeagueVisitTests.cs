@@ -537,13 +537,12 @@ public class LeagueVisitTests
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.TakeReward();
-        visitor.Meet(PopupID.ForestLeaguePlay);
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIForestLeaguePlay { TakesTouches: true });
         visitor.Tap(visitor.Find("second")!.Find("laurel")!);
         for (var i = 0; i < 20; i++)
         {
             visitor.Wait(0.1f);
-            Assert.Single(visitor.World.Root.FindAll<UIRewardTooltip>(false));
+            Assert.False(Assert.Single(visitor.World.Root.FindAll<UIRewardTooltip>(false)).IsGlance);
         }
     }
 
