@@ -67,7 +67,7 @@ int Play()
     window.Play(world);
     using var speakers = new Speakers(world);
     using var live = Content.IsForDevelopers ? new LiveContent(world) : null;
-    // On Windows, the icon of the program also has small sizes, drawn for them.
+    // On Windows, the window has the icon of the program, which was drawn for small sizes, too.
     if (!OperatingSystem.IsWindows()) window.SetIcon(Picture.Get("logo/app_icon"));
     WindowPlace? kept = null;
     var links = new LinkBox(store);

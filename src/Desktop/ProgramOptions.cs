@@ -32,7 +32,7 @@ sealed class ProgramOptions
     {
         ShowsTools = args.Contains(StartArguments.Tools);
         args = [.. args.Where(static argument => argument != StartArguments.Tools)];
-        // The menu of a Linux desktop starts the game with the option for a link, but has none.
+        // The menu of a Linux desktop starts the game with `-link`, even if there is no link.
         if (args is [.., "-link"]) args = args[..^1];
         Link = StartArguments.Parse(args).Find("link");
         for (var i = 0; i < args.Length && !WantsHelp && Fault is null; i += 2) Fault = Read(args[i], i + 1 < args.Length ? args[i + 1] : "");

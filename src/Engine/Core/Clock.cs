@@ -3,7 +3,7 @@ namespace Engine;
 /// The time of one world. Game time follows `Scale`, real time never stands still.
 public sealed class Clock
 {
-    /// Longest frame for game time, in seconds before `Scale`: after a stall the game goes on where it was, instead of leaping ahead.
+    /// Most game time in a frame, in seconds before `Scale` is applied: after a stall the game goes on where it was, instead of leaping ahead.
     public const float LongestFrame = 0.1f;
 
     public float Scale { get; set; } = 1;

@@ -99,9 +99,8 @@ public abstract class Component
     {
         if (IsDestroyed) return;
         StopRoutines();
-        _enabled = false;
-        Refresh();
         IsRemoved = true;
+        Refresh();
         Node.Remove(this);
         World.EndLater(this);
     }

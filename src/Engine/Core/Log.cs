@@ -20,7 +20,7 @@ public static class Log
 
     public static void Debug(string category, string message) => Write(new(LogLevel.Debug, category, message, null));
 
-    /// Takes $"...", but builds the text only if `Written` has a listener: so rules may log each step.
+    /// Logs an interpolated text, which is only built if `Written` has a listener: so rules may log each step.
     public static void Debug(string category, ref DebugLine line)
     {
         if (IsDebugHeard) Debug(category, line.Text.ToStringAndClear());
@@ -48,11 +48,22 @@ public static class Log
         lock (_gate)
         {
             if (entry.Level < Least || entry.Level < LogLevel.Error && _silenced.Contains(entry.Category)) return;
-            var output = entry.Level >= LogLevel.Warning ? Console.Error : Console.Out;
-            if (entry.Level > LogLevel.Debug)
-                output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");
+            if (entry.Level > LogLevel.Debug) Print(entry);
         }
         Written?.Invoke(entry);
+    }
+
+    static void Print(LogEntry entry)
+    {
+        var output = entry.Level >= LogLevel.Warning ? Console.Error : Console.Out;
+        try
+        {
+            output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");
+        }
+        catch (IOException)
+        {
+            // The terminal was closed, or the output goes to a file on a full disk. The game goes on without it.
+        }
     }
 
     [InterpolatedStringHandler]

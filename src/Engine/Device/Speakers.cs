@@ -25,11 +25,11 @@ public sealed unsafe class Speakers : IDisposable
         world.App.SoundDeviceAdded += Open;
         world.App.Focused += OpenOnFocus;
         Open();
-        if (_stream is null) Log.Info("Sound", $"The game is silent until there is a sound device: {WhyNot}");
+        if (_stream is null) Log.Info("Sound", $"The game is silent until there is a sound device: {ReasonForSilence}");
     }
 
-    /// On Linux, SDL would only name the last of many libraries that it has tried.
-    string WhyNot => _hasDriver || !OperatingSystem.IsLinux() ? $"{SDL_GetError()}"
+    /// Text for the log. On Linux without a sound system, SDL's own text only names the last of many libraries that it has tried.
+    string ReasonForSilence => _hasDriver || !OperatingSystem.IsLinux() ? $"{SDL_GetError()}"
         : "No sound system answers. On Debian and Ubuntu, the package libpulse0 may be missing.";
 
     /// Tries again when the player comes back to the game: they may have connected a device, and without a driver nothing reports it.

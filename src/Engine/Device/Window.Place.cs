@@ -5,7 +5,7 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// Height of the first window as a part of the desktop's, and its width by its height.
+    /// For the window of a new player. `FirstHeight`: part of the desktop's height. `FirstAspect`: width divided by height.
     const float FirstHeight = 0.85f, FirstAspect = 9f / 16;
     const int LeastWidth = 270, LeastHeight = 480;
 

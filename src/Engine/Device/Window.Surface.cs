@@ -101,7 +101,7 @@ public sealed unsafe partial class Window
         }
         else
         {
-            // The window has other memory for each size.
+            // A window of another size has other memory: replace everything that draws into the old one.
             _renderer?.Dispose();
             _renderer = null;
             _surface?.Dispose();

@@ -20,7 +20,7 @@ public sealed unsafe partial class Window
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int OnLostScreen(nint display)
     {
-        Console.Error.WriteLine("The screen is gone, and the game ends.");
+        Log.Warning("Window", "The screen is gone, and the game ends.");
         EndAtOnce(1);
         return 0;
     }

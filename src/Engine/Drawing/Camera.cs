@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Shows the nodes of its layers. Cameras draw one over another, by their order.
+/// Shows the nodes of its layers.
 public sealed class Camera : Component
 {
-    /// Later ones draw over earlier ones.
+    /// Cameras draw from the lowest order to the highest, each over those before it.
     public int Order { get; set; }
 
     /// The render layers that this camera shows, a bit for each.

@@ -8,8 +8,8 @@ public sealed class Canvas : Sorted
     /// The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.
     public Vector2 ReferenceSize { get; set; } = new(1080, 1920);
 
-    /// The only camera that draws the nodes below, in the layers that it shows. Every camera draws the other layers that it shows, and all of its
-    /// layers if neither this canvas nor one above has a camera.
+    /// The only camera that draws the nodes below; null for the camera of the canvas above. Nodes on layers that this camera doesn't show are drawn
+    /// by each camera that shows them, and so are all nodes if no canvas has a camera.
     public Camera? Camera { get; set; }
 
     public bool IsRoot => Node.Parent?.Rect is null;

@@ -15,7 +15,7 @@ public sealed class GlSurface : Surface
     GlSurface(GRContext gpu, int width, int height)
     {
         _gpu = gpu;
-        (_target, _surface) = Cover(width, height);
+        (_target, _surface) = MakeTarget(width, height);
     }
 
     /// Returns null if Skia can't work with this context.
@@ -33,10 +33,10 @@ public sealed class GlSurface : Surface
     {
         _surface.Dispose();
         _target.Dispose();
-        (_target, _surface) = Cover(width, height);
+        (_target, _surface) = MakeTarget(width, height);
     }
 
-    (GRBackendRenderTarget, SKSurface) Cover(int width, int height)
+    (GRBackendRenderTarget, SKSurface) MakeTarget(int width, int height)
     {
         const long Budgets = 6, Most = 256_000_000;
         // Limits the memory on the card: for the atlas, and for what Skia itself keeps there.

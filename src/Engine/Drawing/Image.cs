@@ -76,7 +76,7 @@ public sealed partial class Image : Drawable
         }
     }
 
-    /// Draws nine slices. Also a part of the picture keeps its edges: so a bar has round ends at any length.
+    /// Draws nine slices. A picture that is filled in part is shortened and keeps all its edges: so a bar has round ends at any length.
     void DrawSliced(Painter painter, Picture picture, Box box, Edges slice)
     {
         if (FillAmount <= 0 && Fill != ImageFill.Whole) return;

@@ -63,14 +63,14 @@ public sealed partial class Painter
     {
         while (_layers.TryPop(out var by))
         {
-            CutTo(by.Picture!, by.Node.Rect!.Box, by.Node.WorldMatrix * _view, SKBlendMode.DstIn);
+            DrawIntoLayer(by.Picture!, by.Node.Rect!.Box, by.Node.WorldMatrix * _view, SKBlendMode.DstIn);
             _canvas.Restore();
         }
         _canvas.Restore();
     }
 
-    /// Draws a picture into the open layer with another blend mode.
-    void CutTo(Picture picture, Box box, in Matrix3x2 toPixels, SKBlendMode blend)
+    /// Draws a picture into the open layer. With `DstIn`, cuts the layer to the picture.
+    void DrawIntoLayer(Picture picture, Box box, in Matrix3x2 toPixels, SKBlendMode blend)
     {
         SetPlace(toPixels, Color.White, false);
         SetBlend(blend);
@@ -80,11 +80,8 @@ public sealed partial class Painter
 
     // ---- sprite masks
 
-    /// Everything that is drawn until `EndLayer` is seen only through the holes.
-    internal void BeginLayer(Box bounds)
-    {
-        Direct().SaveLayer(ToSkia(bounds), null);
-    }
+    /// Begins a layer. `EndLayer` cuts everything that is drawn until then to the holes.
+    internal void BeginLayer(Box bounds) => Direct().SaveLayer(ToSkia(bounds), null);
 
     internal void EndLayer(Drawable drawable, IReadOnlyList<SpriteMask> holes)
     {
@@ -94,7 +91,7 @@ public sealed partial class Painter
         _material = null;
         for (var i = 0; i < holes.Count; i++)
             if (holes[i] is { Enabled: true, Picture: { } picture } hole && hole.Covers(drawable))
-                CutTo(picture, hole.Bounds, hole.Node.WorldMatrix * _view, SKBlendMode.SrcOver);
+                DrawIntoLayer(picture, hole.Bounds, hole.Node.WorldMatrix * _view, SKBlendMode.SrcOver);
         Flush();
         _canvas.Restore();
         _canvas.Restore();

@@ -8,7 +8,7 @@ static class PixelBudget
     /// The limit: the pixels of this many surfaces, but at least this many bytes.
     const long Surfaces = 6, Least = 24_000_000;
 
-    /// Frames after which free memory inside the heap is returned to the system again, if pixels were made meanwhile.
+    /// Frames from one time that free memory inside the heap is returned to the system to the next. Only done if pixels were made meanwhile.
     const int FramesBetweenTrims = 120;
 
     static readonly MemoryBudget _budget = new(lately: 30);

@@ -10,7 +10,7 @@ public sealed class GridLayout : LayoutGroup
     /// Cells in a row; 0: as many as fit into the width.
     public int Columns { get; set; }
 
-    /// Places a last row that is not full in the middle.
+    /// Centres the last row if it is not full.
     public bool CentersLastRow { get; set; }
 
     protected override Vector2 MeasureItems(float width) => Extent(ColumnsIn(width));

@@ -17,7 +17,7 @@ public sealed class LayoutElement : Component
     /// Width at which a text wraps. A shorter text takes only as much as its longest line. 0 sets no limit.
     public float MaxWidth { get; set; }
 
-    /// Share of the room that is left over or missing, for width and height.
+    /// Share of the free room that this node gets, or of the missing room that it gives up, for width and height.
     public Vector2 Flexible { get; set; }
 }
 

@@ -169,6 +169,6 @@ public sealed class UIRect
         (_place, _ownSize) = ((group, corner, size), own);
     }
 
-    /// Makes the next `Place` move the node in any case.
+    /// Makes the next `Place` move the node even if the group wants the same place as before.
     internal void ForgetPlace() => _place = default;
 }

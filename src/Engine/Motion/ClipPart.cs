@@ -15,8 +15,8 @@ abstract class ClipPart
     internal static ClipPart? For(Clip.Track track, Node node)
     {
         if (track.Pictures.Count == 0) return track.Property.FindOn(node) is { } target ? new ValuePart(track, target) : null;
-        Drawable? shower = (Drawable?)node.Get<Sprite>() ?? node.Get<Image>();
-        return shower is null ? null : new PicturePart(track, shower);
+        Drawable? drawable = (Drawable?)node.Get<Sprite>() ?? node.Get<Image>();
+        return drawable is null ? null : new PicturePart(track, drawable);
     }
 
     sealed class ValuePart(Clip.Track track, object target) : ClipPart
@@ -32,23 +32,23 @@ abstract class ClipPart
     sealed class PicturePart : ClipPart
     {
         readonly Clip.Track _track;
-        readonly Drawable _shower;
+        readonly Drawable _drawable;
         readonly Picture? _before;
 
-        internal PicturePart(Clip.Track track, Drawable shower)
+        internal PicturePart(Clip.Track track, Drawable drawable)
         {
-            (_track, _shower) = (track, shower);
-            _before = shower is Sprite sprite ? sprite.Picture : ((Image)shower).Picture;
+            (_track, _drawable) = (track, drawable);
+            _before = drawable is Sprite sprite ? sprite.Picture : ((Image)drawable).Picture;
         }
 
-        internal override (object, MotionProperty?) Subject => (_shower, null);
+        internal override (object, MotionProperty?) Subject => (_drawable, null);
         internal override void Show(float time) => Set(_track.Pictures[Math.Clamp((int)_track.Keys.KeyAt(time), 0, _track.Pictures.Count - 1)]);
         internal override void Restore() => Set(_before);
 
         void Set(Picture? picture)
         {
-            if (_shower is Sprite sprite) sprite.Picture = picture;
-            else ((Image)_shower).Picture = picture;
+            if (_drawable is Sprite sprite) sprite.Picture = picture;
+            else ((Image)_drawable).Picture = picture;
         }
     }
 }

@@ -48,10 +48,10 @@ static class Eases
         2 => t * t * t,
         3 => t * t * t * t,
         4 => t * t * t * t * t,
-        5 => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1)),
+        5 => MathF.Pow(2, 10 * (t - 1)),
         6 => 1 - MathF.Sqrt(1 - t * t),
         7 => t * t * ((overshoot + 1) * t - overshoot),
-        8 => t is <= 0 or >= 1 ? t : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * (2 * MathF.PI) / 0.3f),
+        8 => -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * (2 * MathF.PI) / 0.3f),
         _ => 1 - Bounce(1 - t),
     };
 

@@ -4,14 +4,16 @@ namespace Engine;
 sealed class Room
 {
     const double Seconds = 1.1;
-    static readonly int[] _echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749];
-    static readonly int[] _cornerLengths = [149, 373];
 
-    static readonly float[] _keep = [.. _echoLengths.Select(static length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate)))];
+    /// Lengths in samples. The sound passes the corners first, which smear it, so that the echoes can't be told apart.
+    static readonly int[] _echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749], _cornerLengths = [149, 373];
+
+    /// Factor by which each echo is softer when it comes back.
+    static readonly float[] _echoGains = [.. _echoLengths.Select(static length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate)))];
 
     readonly float[][] _echoes = [.. _echoLengths.Select(static length => new float[length])],
         _corners = [.. _cornerLengths.Select(static length => new float[length])];
-    readonly int[] _at = new int[8], _corner = new int[2];
+    readonly int[] _echoPlaces = new int[8], _cornerPlaces = new int[2];
     readonly float[] _dull = new float[8], _heard = new float[8];
     float _rumble;
 
@@ -24,24 +26,24 @@ sealed class Room
             var sound = input[i] - _rumble;
             for (var c = 0; c < 2; c++)
             {
-                ref var cell = ref _corners[c][_corner[c]];
+                ref var cell = ref _corners[c][_cornerPlaces[c]];
                 var back = cell;
                 cell = sound + back * 0.6f;
                 sound = back - cell * 0.6f;
-                if (++_corner[c] == _corners[c].Length) _corner[c] = 0;
+                if (++_cornerPlaces[c] == _corners[c].Length) _cornerPlaces[c] = 0;
             }
 
             float sum = 0;
             for (var e = 0; e < 8; e++)
             {
-                _dull[e] += (_echoes[e][_at[e]] - _dull[e]) * 0.6f;
-                _heard[e] = _dull[e] * _keep[e];
+                _dull[e] += (_echoes[e][_echoPlaces[e]] - _dull[e]) * 0.6f;
+                _heard[e] = _dull[e] * _echoGains[e];
                 sum += _heard[e];
             }
             for (var e = 0; e < 8; e++)
             {
-                _echoes[e][_at[e]] = sound + _heard[e] - sum / 4;
-                if (++_at[e] == _echoes[e].Length) _at[e] = 0;
+                _echoes[e][_echoPlaces[e]] = sound + _heard[e] - sum / 4;
+                if (++_echoPlaces[e] == _echoes[e].Length) _echoPlaces[e] = 0;
             }
             left[i] += _heard[0] - _heard[2] + _heard[4] - _heard[6];
             right[i] += _heard[1] - _heard[3] + _heard[5] - _heard[7];

@@ -2,8 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Engine;
 
-/// The folder with the player's data. The player may have chosen one that holds other files too, so the game deletes only files whose names it gives
-/// itself.
+/// The folder with the player's data. The player may have chosen one that holds other files too, so the game only deletes files with names of its
+/// own.
 public static class DataFolder
 {
     /// Returns the wanted folder, or the platform's default for this game.

@@ -26,7 +26,8 @@ sealed class StoreCopies
     {
         if (!IsOutdated || _preparedAt is { } last && Stopwatch.GetElapsedTime(last) < Period) return;
         (IsOutdated, _preparedAt) = (false, Stopwatch.GetTimestamp());
-        _next = values.ToDictionary(static entry => entry.Key, static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
+        _next = values.ToDictionary(static entry => entry.Key,
+            static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
     }
 
     /// Drops the values for the next copy.

@@ -23,7 +23,8 @@ sealed partial class StoreFile
             if (HasContent(path) || !HasContent(copy) && !hasLog)
             {
                 var file = Begin(path, values);
-                if (values.Count > 0 || hasLog || !HasContent(copy)) return file;
+                // After everything was deleted, the copy is empty, too.
+                if (values.Count > 0 || hasLog || !HasContent(copy) || TryRead(copy, values) && values.Count == 0) return file;
                 // The file is empty and its log is missing, which held all values of a new player. Use the copy.
                 file.Dispose();
                 File.Delete(path);

@@ -1,9 +1,9 @@
 namespace Engine;
 
 /// Tells what was damaged when a store was opened.
-/// DamagedFile: path of the damaged file now; null if it was missing or can't be moved.
-/// CopyTime: time of the last good copy in UTC, if the game uses it; otherwise null.
-/// Readable: values that could still be read in the damaged file.
+/// `DamagedFile`: path of the damaged file now; null if it was missing or can't be moved.
+/// `CopyTime`: time of the last good copy in UTC, if the game uses it; otherwise null.
+/// `Readable`: values that could still be read in the damaged file.
 public sealed record StoreRepair(string? DamagedFile, DateTime? CopyTime, Dictionary<string, object> Readable)
 {
     /// True if the file is sound, but its latest writes are missing.

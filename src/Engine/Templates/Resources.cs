@@ -2,9 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// The authored files as one world sees them. A path (without ending) is looked up in
-/// one folder after another, so that a theme replaces single files.
-/// Shared by all worlds that look in the same folders; safe from any thread.
+/// The authored files as one world sees them. A path (without ending) is looked up in one folder after another, so that a theme replaces single
+/// files. Shared by all worlds that look in the same folders; safe from any thread.
 public sealed class Resources
 {
     static readonly ConcurrentDictionary<string, Resources> _known = new();

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 
 namespace Fernwick;
 
-/// The game's client of the cloud. All of it runs on the game's thread; what a cloud answers arrives there too, see HandleTask.
+/// The game's client of the cloud. Runs on the game's thread only; `HandleTask` brings the cloud's answers there.
 public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;

@@ -17,4 +17,29 @@ public sealed class LogTests
         Assert.Equal(1, made);
         Assert.Equal("  1 of 2.50", Assert.Single(heard));
     }
+
+    /// For example, the terminal was closed, or the output goes to a file on a full disk.
+    [Fact]
+    public void A_line_that_cannot_be_printed_does_not_stop_the_game()
+    {
+        var (before, heard) = (Console.Out, 0);
+        void Hear(LogEntry entry) { if (entry.Category == "Lost") heard++; }
+        Log.Written += Hear;
+        Console.SetOut(new ClosedTerminal());
+        try
+        {
+            Log.Info("Lost", "Nobody reads this.");
+        }
+        finally
+        {
+            Console.SetOut(before);
+            Log.Written -= Hear;
+        }
+        Assert.Equal(1, heard);
+    }
+
+    sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? line) => throw new IOException("Input/output error");
+    }
 }

@@ -136,7 +136,8 @@ public class PictureTests
     public void A_picture_can_be_coloured_by_the_shader_in_its_name(string shader, uint colour)
     {
         var file = Path.GetTempFileName();
-        File.WriteAllText(file + ".svg", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 16"><path d="M0 0H16V8H0Z" fill="#F00"/></svg>""");
+        File.WriteAllText(file + ".svg",
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 16"><path d="M0 0H16V8H0Z" fill="#F00"/></svg>""");
         try
         {
             using var scene = new Scene(32, 16);

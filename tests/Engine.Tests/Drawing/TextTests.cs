@@ -75,6 +75,7 @@ public class TextTests : IDisposable
         rect.Size = new(300, 100);
         Assert.Equal(-150, text.Bounds.X, 0.01f);
     }
+
     [Fact]
     public void A_number_that_changes_each_frame_allocates_nothing()
     {

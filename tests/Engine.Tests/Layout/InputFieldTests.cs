@@ -51,6 +51,7 @@ public class InputFieldTests : IDisposable
         Type(script);
         Assert.Equal(expected, _field.Value);
     }
+
     [Fact]
     public void Events_tell_of_every_change_and_of_Return()
     {

@@ -30,8 +30,13 @@ public class AuthoredMotionTests
             ("a.xml", """
                 <Node name="a">
                   <Screen />
-                  <Node name="move"><TweenAnimation property="Scale" from="0.7" to="1" duration="0.2" ease="OutBack 2.5" autoPlay="true" completed="OnOpened" /></Node>
-                  <Node name="fill"><Image fill="Up" fillAmount="0" /><TweenAnimation property="Image.fillAmount" to="1" ease="0 0, 1 1 linear" duration="0.4" autoPlay="true" /></Node>
+                  <Node name="move">
+                    <TweenAnimation property="Scale" from="0.7" to="1" duration="0.2" ease="OutBack 2.5" autoPlay="true" completed="OnOpened" />
+                  </Node>
+                  <Node name="fill">
+                    <Image fill="Up" fillAmount="0" />
+                    <TweenAnimation property="Image.fillAmount" to="1" ease="0 0, 1 1 linear" duration="0.4" autoPlay="true" />
+                  </Node>
                   <Node name="clip"><ClipPlayer clips="clips/wave" autoPlay="true" event="OnText" /><Node name="arm"><Sprite /></Node></Node>
                   <Node name="states">
                     <StatePlayer>

@@ -143,6 +143,20 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((12, true), (next.GetInt("level"), next.Repair?.CopyTime is not null));
     }
 
+    /// The game may take so long to end that a copy without values is written.
+    [Fact]
+    public void A_file_without_values_is_not_damaged_if_all_were_deleted()
+    {
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.DeleteAll();
+            store.Maintain();
+        }
+        using var next = Open();
+        Assert.Equal((null, ""), (next.Repair, next.Problem));
+    }
+
     /// The damage is that of a failing disk, a bad cable or a curious player.
     [Fact]
     public void Any_damage_leaves_either_the_last_state_or_the_copy()

@@ -20,7 +20,8 @@ public class TemplateCheckTests
         Assert.Equal(
             [
                 "steps.xml:2: Say has no 'txt'",
-                "torn.xml:2: torn.xml is no sound XML: Unexpected end of file has occurred. The following elements are not closed: Node. Line 2, position 1.",
+                "torn.xml:2: torn.xml is no sound XML: Unexpected end of file has occurred. "
+                    + "The following elements are not closed: Node. Line 2, position 1.",
                 "ui/a.xml:3: there is no sound 'bang'",
                 "ui/a.xml:4: Picky refuses Even = \"3\": odd",
                 "ui/part.xml:2: there is no component 'Nothing'",

@@ -277,7 +277,10 @@ public class TemplateTests
     public void A_template_answers_questions_without_being_made()
     {
         using var authored = new Authored(("a.xml", """
-            <Node rect="center 200 100"><Everything count="3" title="@label" /><Node name="label" rect="top 0 20 10 10"><Caption text="Hi" /></Node></Node>
+            <Node rect="center 200 100">
+              <Everything count="3" title="@label" />
+              <Node name="label" rect="top 0 20 10 10"><Caption text="Hi" /></Node>
+            </Node>
             """));
         var model = Template.Get("a").Read<Everything>()!;
         Assert.Equal("3 Hi ", $"{model.Count} {model.Title!.Text} {model.SeenAtCreation}");
@@ -291,7 +294,12 @@ public class TemplateTests
     public void A_node_can_be_copied_as_its_template_has_it()
     {
         using var authored = new Authored(("a.xml", """
-            <Node name="a"><Node name="rows"><Node name="row"><Everything title="@own" seat="@shared" /><Node name="own"><Caption text="x" /></Node></Node></Node><Node name="shared" /></Node>
+            <Node name="a">
+              <Node name="rows">
+                <Node name="row"><Everything title="@own" seat="@shared" /><Node name="own"><Caption text="x" /></Node></Node>
+              </Node>
+              <Node name="shared" />
+            </Node>
             """));
         var node = authored.Make("a");
         var row = node.Find("row")!;

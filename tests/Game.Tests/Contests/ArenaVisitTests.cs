@@ -300,6 +300,19 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Without this, the player would stay in an arena that shows the next one's time, though more levels must be won first.
+    [Fact]
+    public void An_arena_without_a_trophy_leads_back_to_the_fair_when_it_ends()
+    {
+        using var visitor = ComeInside();
+        visitor.LookAround();
+        visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddSeconds(1);
+        visitor.Until(() => !IsInside(visitor));
+        visitor.LookAround();
+        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The trophies count in the ranking until the end time. Then the next arena begins.
     [Fact]
     public void An_arena_is_won_at_once_when_nobody_can_pass_the_player()

@@ -99,6 +99,25 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(left, Names(_contests.ponyRaceData.GetCompetitorList()));
     }
 
+    [Theory]
+    [InlineData(19, 59, 0, true)]
+    [InlineData(20, 0, 0, false)]
+    [InlineData(9, 0, 0, false)]
+    [InlineData(12, 0, 10, false)]
+    public void A_league_is_entered_once_and_not_shortly_before_its_end(int hour, int minute, int attendedHour, bool canEnter)
+    {
+        var constants = _world.Constants;
+        (constants.forestLeagueContentsCycle, constants.forestLeagueContentsStartTimeInMinutes, constants.forestLeagueContentsLengthInMinutes) =
+            (1, [600], [720]);
+        constants.forestLeagueMinDurationSingleInMinutes = 120;
+        _world.Now = _world.Now.Date.AddHours(hour).AddMinutes(minute);
+        _world.Connect();
+        _contests.forestLeagueData.lastAttendedLeagueStartTicks = attendedHour == 0 ? 0 : _world.Now.Date.AddHours(attendedHour).Ticks;
+        Assert.Equal(canEnter, _contests.CanEnterNewForestLeague());
+        CloudLink.I = null;
+        Assert.False(_contests.CanEnterNewForestLeague());
+    }
+
     [Fact]
     public void At_its_end_time_a_league_still_runs_and_an_arena_is_over()
     {

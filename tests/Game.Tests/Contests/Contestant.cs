@@ -58,10 +58,10 @@ sealed class Contestant : IDisposable
 
     /// Returns the place in a league of a player who wins `now` levels a day. `before`: levels a day in the last league; 0 if this is the first one.
     public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false, int? dayOff = null,
-        int company = 0)
+        int strength = 0)
     {
         var monday = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));
-        using var player = ComeToLeague(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, before, random, hasWonAll, company);
+        using var player = ComeToLeague(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, before, random, hasWonAll, strength);
         for (var day = 0; day < 6; day++)
         {
             if (day != dayOff) player.WinLevels((int)(now + random.NextDouble()));
@@ -73,13 +73,13 @@ sealed class Contestant : IDisposable
     }
 
     /// `before`: levels won a day in the last league; 0 if this is the first one.
-    public static Contestant ComeToLeague(DateTime now, double usualPace, double before, Random random, bool hasWonAll, int company = 0)
+    public static Contestant ComeToLeague(DateTime now, double usualPace, double before, Random random, bool hasWonAll, int strength = 0)
     {
         var player = new Contestant(now, usualPace, 20 + random.Next(20), random);
         if (hasWonAll) RuleWorld.Record.level = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel + 1;
         var league = RuleWorld.Record.contests.forestLeagueData;
         (league.attendedCount, league.lastLeagueStars) = before > 0 ? (2, (int)(before * StarsOfLevel * 6)) : (0, 0);
-        league.company = company;
+        league.company = strength;
         Global.UpdatePlayer(RuleWorld.Record);
         player.EnterLeague();
         return player;
@@ -193,26 +193,26 @@ sealed class Contestant : IDisposable
     /// Returns the places of a player in ten contests in a row. The strength of the rivals in each follows from the last one: see `RivalStrength`.
     public static int[] PlayInARow(ContentsOpenType contest, int winsADay, int seed)
     {
-        var (random, company, without, ranks) = (new Random(seed), 0, 0, new int[10]);
+        var (random, strength, without, ranks) = (new Random(seed), 0, 0, new int[10]);
         for (var i = 0; i < ranks.Length; i++)
         {
             (ranks[i], var places) = contest switch
             {
-                ContentsOpenType.PonyRace => (PlayRace(winsADay, company, without, random), 5),
-                ContentsOpenType.ForestLeague => (PlayLeague(winsADay, winsADay, random, company: company), 10),
-                _ => (PlayArena(10, 5, 0.75, random, champion: company).Rank, 14),
+                ContentsOpenType.PonyRace => (PlayRace(winsADay, strength, without, random), 5),
+                ContentsOpenType.ForestLeague => (PlayLeague(winsADay, winsADay, random, strength: strength), 10),
+                _ => (PlayArena(10, 5, 0.75, random, champion: strength).Rank, 14),
             };
-            (company, without) = (RivalStrength.After(company, ranks[i], places), ranks[i] == 1 ? 0 : without + 1);
+            (strength, without) = (RivalStrength.After(strength, ranks[i], places), ranks[i] == 1 ? 0 : without + 1);
         }
         return ranks;
     }
 
     /// Returns the place in a race. `without`: races since the last victory.
-    static int PlayRace(int winsADay, int company, int without, Random random)
+    static int PlayRace(int winsADay, int strength, int without, Random random)
     {
         var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
         using var player = new Contestant(friday, winsADay, 20 + random.Next(20), random) { MinutesForLevel = 2.5 };
-        (RuleWorld.Record.contests.ponyRaceData.company, RuleWorld.Record.contests.ponyRaceData.racesWithoutVictory) = (company, without);
+        (RuleWorld.Record.contests.ponyRaceData.company, RuleWorld.Record.contests.ponyRaceData.racesWithoutVictory) = (strength, without);
         Global.UpdatePlayer(RuleWorld.Record);
         player.EnterRace();
         for (var day = 0; !Contests.IsEndedPonyRace(); day++)

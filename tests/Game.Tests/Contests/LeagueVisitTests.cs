@@ -208,7 +208,8 @@ public class LeagueVisitTests
         // After an hour the results are too old to be shown: come in again to ask for new ones.
         visitor.ComeIn();
         visitor.LookAround();
-        visitor.Until(() => visitor.Find("league")!.FindAll<Text>(false).Exists(static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}"));
+        visitor.Until(() => visitor.Find("league")!.FindAll<Text>(false)
+            .Exists(static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}"));
 
         visitor.SkipLevel();
         visitor.ComeIn();
@@ -278,6 +279,27 @@ public class LeagueVisitTests
         visitor.Meet(PopupID.ForestLeagueLeaderBoard);
         Assert.Equal((2, 1),
             (Contests.forestLeagueData.attendedCount, Contests.forestLeagueData.currentLevel - Contests.forestLeagueData.startLevel));
+        Assert.True(Contests.forestLeagueData.GetTotalScore() > 0);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The cloud was away when the player came back from the first win, so the league could not be joined then.
+    [Fact]
+    public void A_league_joined_by_its_icon_counts_the_wins_before()
+    {
+        using var visitor = JoinLeague();
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
+        visitor.ComeIn();
+        visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
+        visitor.WaitForOthers(0);
+        visitor.WinLevels(1);
+        visitor.Until(static () => ContestManager.IsOffline);
+        visitor.LookAround();
+        visitor.WaitForOthers(120);
+        visitor.Until(static () => !ContestManager.IsOffline);
+        visitor.Open("league", PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.Until(static () => Contests.IsPlayingForestLeague());
         Assert.True(Contests.forestLeagueData.GetTotalScore() > 0);
         Assert.Empty(visitor.Errors);
     }

@@ -183,7 +183,8 @@ public class RaceVisitTests
         });
         PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
         visitor.Wait(0.1f);
-        var shown = visitor.World.Root.Find<UIPonyRacePlay>()!.Node.Find<UIRewardRow>()!.Node.FindAll<UIRewardIcon>().ConvertAll(static icon => icon.Item);
+        var shown = visitor.World.Root.Find<UIPonyRacePlay>()!.Node.Find<UIRewardRow>()!.Node.FindAll<UIRewardIcon>()
+            .ConvertAll(static icon => icon.Item);
         List<RewardItem> paid = [];
         ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
             new Protocol_PonyRaceGetReward.RequestParam { rank = 1 },

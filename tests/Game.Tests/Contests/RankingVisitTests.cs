@@ -130,6 +130,20 @@ public class RankingVisitTests
         float Distance(int place) => list.Node.Find("mine")!.WorldPosition.Y - list.GetUnit(place)!.Node.WorldPosition.Y;
     }
 
+    /// On a slow network, the player can switch from one list to the other and back before the answer comes. The replaced question must not tell the
+    /// player that the cloud is away.
+    [Fact]
+    public void A_ranking_asked_for_twice_answers_only_the_last_time()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        _ = new Node(World.Current).Add(new CustomLocalSaveManager(""));
+        var (ranking, answers) = (new GlobalRanking(true), new List<(int Call, bool IsKnown)>());
+        ranking.Fetch(new(120, 1), isKnown => answers.Add((1, isKnown)));
+        ranking.Fetch(new(120, 1), isKnown => answers.Add((2, isKnown)));
+        player.Until(() => answers.Count > 0);
+        Assert.Equal([(2, true)], answers);
+    }
+
     /// Other players find the player by these documents.
     [Fact]
     public async Task The_cloud_gets_the_players_level_and_name()

@@ -68,13 +68,13 @@ public class WinnersTests
     [InlineData(3, 0)]
     [InlineData(8, 2)]
     [InlineData(20, 3)]
-    public void The_place_of_an_evening_mostly_lasts_until_the_next(int wins, int company)
+    public void The_place_of_an_evening_mostly_lasts_until_the_next(int wins, int strength)
     {
         var (random, nights, quiet, several) = (new Random(1), 0, 0, 0);
         for (var i = 0; i < Malice.Times(12); i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false, company);
+            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false, strength);
             for (var day = 1; day < 6; day++, nights++)
             {
                 player.WinLevels(wins);
@@ -493,7 +493,7 @@ public class WinnersTests
 
     /// A pony wins at most two levels while the player wins one, and at least one pony stands still. In most races the player is behind at some time
     /// and ahead at another. Players who win each level at the first try win about two races in three, and after two lost tries one in three; more
-    /// if the rivals are weak (`company`). `without`: races since the last victory.
+    /// if the rivals are weak (`strength`). `without`: races since the last victory.
     [Theory]
     [InlineData(10, 0, 0, 0, 0.65, 1)]
     [InlineData(10, 3, 0, 0, 0.5, 0.8)]
@@ -501,7 +501,7 @@ public class WinnersTests
     [InlineData(10, 3, 2, 0, 0.8, 1)]
     [InlineData(10, 0, 0, 2, 0.35, 0.7)]
     [InlineData(10, 3, 0, 2, 0.2, 0.5)]
-    public void Ponies_run_unevenly_and_the_lead_changes(int winsADay, int company, int without, int lostTries, double leastFirst, double mostFirst)
+    public void Ponies_run_unevenly_and_the_lead_changes(int winsADay, int strength, int without, int lostTries, double leastFirst, double mostFirst)
     {
         var (firsts, behind, ahead, beside, pairs, races) = (0, 0, 0, 0, 0, Malice.Times(60));
         for (var seed = 1; seed <= races; seed++)
@@ -510,7 +510,7 @@ public class WinnersTests
             var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(friday, 5, 12 + random.Next(50), random) { NeverLoses = true, MinutesForLevel = 2 };
             var race = RuleWorld.Record.contests.ponyRaceData;
-            (race.company, race.racesWithoutVictory, race.accumulatedAttendedCount) = (company, without, seed);
+            (race.company, race.racesWithoutVictory, race.accumulatedAttendedCount) = (strength, without, seed);
             player.EnterRace();
             var leads = new List<int>();
             var news = new List<string?>();
@@ -645,9 +645,9 @@ public class WinnersTests
     [InlineData(0, new[] { 1, 2, 1, 1, 1 }, 0.6, 1)]
     [InlineData(3, new[] { 1, 2, 1, 1, 1 }, 0.1, 0.7)]
     [InlineData(3, new[] { 1, 1, 1, 1, 2 }, 0.2, 0.8)]
-    public void The_last_round_decides_an_arena(int company, int[] tries, double leastFirst, double mostFirst)
+    public void The_last_round_decides_an_arena(int strength, int[] tries, double leastFirst, double mostFirst)
     {
-        var ranks = Enumerable.Range(0, Malice.Times(15)).Select(i => Contestant.PlayArena(tries, company, 400 + 7 * i)).ToArray();
+        var ranks = Enumerable.Range(0, Malice.Times(15)).Select(i => Contestant.PlayArena(tries, strength, 400 + 7 * i)).ToArray();
         Assert.InRange(ranks.Count(static rank => rank == 1) / (double)ranks.Length, leastFirst, mostFirst);
         Assert.All(ranks, static rank => Assert.InRange(rank, 1, 3));
     }
@@ -655,8 +655,8 @@ public class WinnersTests
     [Fact]
     public void Rivals_get_stronger_after_a_victory_and_weaker_after_a_bad_place()
     {
-        var (company, seen) = (0, new List<int>());
-        foreach (var rank in new[] { 6, 1, 2, 5, 1, 1, 1, 6, 10 }) seen.Add(company = RivalStrength.After(company, rank, 10));
+        var (strength, seen) = (0, new List<int>());
+        foreach (var rank in new[] { 6, 1, 2, 5, 1, 1, 1, 6, 10 }) seen.Add(strength = RivalStrength.After(strength, rank, 10));
         Assert.Equal([0, 1, 1, 1, 2, 3, 3, 2, 1], seen);
     }
 

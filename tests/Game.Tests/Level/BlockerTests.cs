@@ -66,7 +66,8 @@ public class BlockerTests
     // Balloons fly to goals before anything else that is in the way.
     [InlineData("B Y B Y / (R) R T Y / Y B Y S2 / B Y B S2 / G G S2 G", "goal G 3", 1,
         ". . . . / . . B Y / B Y Y Y / Y B B S2 / B Y S2 S2")]
-    public void Blockers_with_parameters_or_several_steps_follow_their_rule(string board, string statements, int taps, string expected) => Play(board, "", statements, expected, "", taps);
+    public void Blockers_with_parameters_or_several_steps_follow_their_rule(string board, string statements, int taps, string expected) =>
+        Play(board, "", statements, expected, "", taps);
 
     /// Element objects are reused: a new basket must forget what the balloons of an earlier one have hit.
     [Fact]

@@ -91,6 +91,15 @@ public class EffectTests
         IEnumerable<StripEffect> Torn() => board.Manager.EffectParent.FindAll<StripEffect>();
     }
 
+    /// A level may go on after a break with a roof that has taken most of its pieces.
+    [Theory, InlineData(3, "blockers/chimney_low"), InlineData(4, "blockers/chimney_idle")]
+    public void A_chimney_shows_from_the_start_that_it_is_almost_full(int pieces, string picture)
+    {
+        using var board = new TestBoard("G B / B Y / Y R", ". . / ro . / . .", $"sign ro = roof of 2 by 2, remote {pieces}", isFast: false, hasViews: true);
+        Assert.Equal(picture, board.Board.GetCoverElement(new(0, 1))!.View!.Node.FindAll<Sprite>()
+            .First(static part => part.Node.Name == "chimney").Picture!.Path);
+    }
+
     [Fact]
     public void A_restart_of_a_level_removes_everything_that_still_flies()
     {

@@ -193,4 +193,35 @@ public class EndingTests
         Assert.True(level.Manager.InputController.Enabled);
         Assert.Equal(". S / S .", level.ToString());
     }
+
+    /// Leaving clears the board, so the result must be kept for the second try.
+    [Fact]
+    public void A_result_that_was_refused_is_sent_again_with_all_that_was_done()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(40);
+        visitor.TapBoard();
+        visitor.Until(() => visitor.Level.Logic.IsAtRest);
+        var end = new FailingEnd();
+        ProtocolManager.I.Add(end);
+        visitor.Level.Course.OnResultNotSaved = answer => answer(end.Pieces.Count < 2);
+        visitor.Level.GiveUp(static () => { });
+        visitor.Until(() => end.Pieces.Count == 2);
+        Assert.NotEqual(0, end.Pieces[0]);
+        Assert.Equal(end.Pieces[0], end.Pieces[1]);
+    }
+
+    /// Refuses each result, and notes how many elements were destroyed in its level.
+    sealed class FailingEnd : AProtocol
+    {
+        internal List<int> Pieces { get; } = [];
+        public override ProtocolID ProtocolID => ProtocolID.EndInGame;
+
+        protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
+        {
+            Pieces.Add(((Protocol_EndInGame.RequestParam)request).destroyedElementCounts?.Sum() ?? 0);
+            return base.OnRequest(request, now, ref record);
+        }
+    }
 }

@@ -178,6 +178,37 @@ public sealed class InboxTests
         }
     }
 
+    [Fact]
+    public void A_new_letter_is_noticed_even_if_the_last_one_was_read_while_the_clock_was_ahead()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => (record.surplusLifeDataList, record.openedLetters) = ([], []));
+        var now = clock.Now;
+        clock.Now = now.AddDays(9);
+        Assert.Equal("league.title", ReadNew("league.title"));
+        clock.Now = now.AddMinutes(1);
+        Assert.Equal("daily_quest.cook.title", ReadNew("daily_quest.cook.title"));
+        Assert.Null(UILobbyInboxPanel.FindUnread(Visitor.Player));
+        Assert.Empty(visitor.Errors);
+
+        // Returns the sender of the letter on top.
+        string ReadNew(string sender)
+        {
+            Visitor.ChangeRecord(record => LevelFare.Life.KeepOpened(record, 1, sender));
+            Assert.Equal(sender, UILobbyInboxPanel.FindUnread(Visitor.Player)?.source);
+            visitor.Tap("inbox");
+            visitor.Wait(1);
+            var top = visitor.World.Root.Find<UISurplusLifeList>()!.GetData(0).Source;
+            visitor.Tap("toFair");
+            visitor.Wait(1);
+            return top;
+        }
+    }
+
     /// The portrait doesn't depend on the other letters in the inbox.
     [Fact]
     public void A_letter_keeps_its_portrait()

@@ -98,25 +98,4 @@ public sealed class OfferTests : IDisposable
         Assert.Equal([RewardIconType.Booster_PartyBlower, RewardIconType.TimeBasedItem_BoosterDart, RewardIconType.FreeBooster_Dart],
             contents.DuringLevel.Select(static item => item.Type));
     }
-
-    // ---- contests
-
-    [Theory]
-    [InlineData(19, 59, 0, true)]
-    [InlineData(20, 0, 0, false)]
-    [InlineData(9, 0, 0, false)]
-    [InlineData(12, 0, 10, false)]
-    public void A_league_is_entered_once_and_not_shortly_before_its_end(int hour, int minute, int attendedHour, bool canEnter)
-    {
-        var constants = _world.Constants;
-        (constants.forestLeagueContentsCycle, constants.forestLeagueContentsStartTimeInMinutes, constants.forestLeagueContentsLengthInMinutes) =
-            (1, [600], [720]);
-        constants.forestLeagueMinDurationSingleInMinutes = 120;
-        _world.Now = _world.Now.Date.AddHours(hour).AddMinutes(minute);
-        _world.Connect();
-        _player.Contests.forestLeagueData.lastAttendedLeagueStartTicks = attendedHour == 0 ? 0 : _world.Now.Date.AddHours(attendedHour).Ticks;
-        Assert.Equal(canEnter, _player.Contests.CanEnterNewForestLeague());
-        CloudLink.I = null;
-        Assert.False(_player.Contests.CanEnterNewForestLeague());
-    }
 }

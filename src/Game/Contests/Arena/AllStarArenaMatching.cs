@@ -7,7 +7,7 @@ public sealed class AllStarArenaMatching : AMatching
 
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
-    protected override List<Competitor> Present => Contests.allStarData.GetCompetitorList() ?? [];
+    protected override List<Competitor> Participants => Contests.allStarData.GetCompetitorList() ?? [];
 
     /// In the first minutes of an arena there may be no rivals, since nobody has won a trophy yet.
     protected override bool CanBeginAlone => true;
@@ -28,14 +28,15 @@ public sealed class AllStarArenaMatching : AMatching
 
     /// Returns the rounds that the player usually wins: those of the last arena, or else a guess from the levels won a day.
     static int FindRounds() => Contests.allStarData.lastRounds is > 0 and var last ? last
-        : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks) * AllStarArenaRules.Length.TotalDays / LevelsForRound);
+        : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks)
+            * AllStarArenaRules.Length.TotalDays / LevelsForRound);
 
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         var entered = Contests.allStarData.arenaEnteredTicks;
         var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
-            && !Present.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
+            && !Participants.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
         var size = moreUser ? Room : DrawSize();
         var field = rivals.Take(size).Select(static other =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Trophies for a round that is won at this try.
+/// Trophies for a round that is won at the try with the number `tryCount`.
 public sealed class AllStarArenaTryCountData : AData
 {
     public int tryCount;

@@ -14,6 +14,7 @@ public sealed class AllStarArenaStep : AContestStep
     /// True if the player has just played the last round.
     bool _hasEndedLastRound;
 
+    public bool IsRunning => Stage == AllStarArenaStage.Running;
     public bool HasResult => Stage == AllStarArenaStage.Over;
 
     bool IsInside => _face.Node.IsActive;
@@ -143,6 +144,13 @@ public sealed class AllStarArenaStep : AContestStep
 
     /// Leads back to the fair.
     public void Leave() => Open(ProcessCurtain(false));
+
+    /// Called inside the arena once it is over. Shows the result, or leads back to the fair if the player has no trophies.
+    public void End()
+    {
+        if (HasResult) OnBtn();
+        else Leave();
+    }
 
     /// Begins the next round. If the arena is over, shows the result.
     public void Play()

@@ -30,11 +30,11 @@ public sealed class UIAllStarArenaFair : Component
         StartRoutine(ProcessEnd());
     }
 
-    /// Opens the result when the arena ends, once no popup is open.
+    /// Waits for the end of the arena, and until no popup is open.
     IEnumerator<Wait> ProcessEnd()
     {
-        while (!_owner.HasResult || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
-        _owner.OnBtn();
+        while (_owner.IsRunning || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
+        _owner.End();
     }
 
     protected override void OnDisable()
@@ -46,7 +46,7 @@ public sealed class UIAllStarArenaFair : Component
     /// Hides the ribbon while a popup is open, since popups have one in the same place.
     protected override void OnUpdate() => _ribbon.Active = PopupManager.I.GetStackCount() == 0;
 
-    /// Keeps the animation of the way in as the background.
+    /// Keeps the animation that has led into the arena as the background.
     public void TransferBg(UIAllStarArenaAniIntroFirst aniIntroFirst)
     {
         _aniIntroFirst = aniIntroFirst;

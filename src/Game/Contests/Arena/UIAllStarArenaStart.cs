@@ -78,7 +78,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         });
     }
 
-    /// Plays the way into the arena, and then shows the reward for joining.
+    /// Plays the animation that leads into the arena, and then shows the reward for joining.
     IEnumerator<Wait> ProcessRun(GameRewardData? reward)
     {
         using var hold = TopDimmer.I.Hold(DimmerID);

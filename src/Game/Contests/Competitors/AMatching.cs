@@ -16,8 +16,8 @@ public abstract partial class AMatching
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
-    /// The competitors who take part already.
-    protected abstract List<Competitor> Present { get; }
+    /// The competitors of the running contest.
+    protected abstract List<Competitor> Participants { get; }
 
     protected abstract PlayerSearch MakeSearch(bool moreUser);
 
@@ -40,9 +40,9 @@ public abstract partial class AMatching
     protected abstract ref bool AfterEndedFetch(PlayerNotes notes);
 
     /// Places for real players: free ones, and those of invented players, who make room for them.
-    protected int Room => MostPlayers - 1 - Present.Count(static competitor => !competitor.IsInvented());
+    protected int Room => MostPlayers - 1 - Participants.Count(static competitor => !competitor.IsInvented());
 
-    bool IsFull => Present.Count >= MostPlayers - 1;
+    bool IsFull => Participants.Count >= MostPlayers - 1;
 
     /// UTC time after which results of other players no longer count.
     protected virtual DateTime End => DateTime.MaxValue;
@@ -77,9 +77,9 @@ public abstract partial class AMatching
             yield return _search.Ask(how, (cloud, stop) => cloud.FindPlayers(search, stop), answer => found = answer);
             var competitors = found is null ? [] : Choose(OthersIn(found), moreUser);
             var isEnough = found is not null && (competitors.Count > 0 || CanBeginAlone && !moreUser);
-            Names.Introduce(competitors, moreUser ? Present : []);
+            Names.Introduce(competitors, moreUser ? Participants : []);
             if (isEnough) yield return Store(competitors, isFirstSet: !moreUser, isAdditional: moreUser);
-            onEnd?.Invoke(isEnough || found is not null && Present.Count > 0);
+            onEnd?.Invoke(isEnough || found is not null && Participants.Count > 0);
         }
     }
 
@@ -108,7 +108,8 @@ public abstract partial class AMatching
 
         IEnumerator<Wait> Process()
         {
-            List<string> ids = [.. Present.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
+            List<string> ids =
+                [.. Participants.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
             var asked = GameTimeManager.UtcNow.Ticks;
             List<Fields>? documents = null;
             yield return _standings.Ask(how, (cloud, stop) => ReadStandings(cloud, ids, stop),
@@ -117,7 +118,7 @@ public abstract partial class AMatching
             {
                 // A level that is being saved moves invented competitors: wait for it.
                 while (ProtocolManager.I.IsRunning) yield return Wait.NextFrame;
-                var competitors = Present.ConvertAll(CloudType.Copy);
+                var competitors = Participants.ConvertAll(CloudType.Copy);
                 Merge(Read(documents), competitors);
                 yield return Store(competitors, false, false);
             }
@@ -126,7 +127,7 @@ public abstract partial class AMatching
                 // A later question was answered first: its time stays.
                 if (LastSyncTick(notes) is var last && last > asked && last <= GameTimeManager.UtcNow.Ticks) return;
                 LastSyncTick(notes) = documents is null ? 0 : asked;
-                AfterEndedFetch(notes) = documents is not null && Present.Count > 0 && IsOver;
+                AfterEndedFetch(notes) = documents is not null && Participants.Count > 0 && IsOver;
             });
             onEnd?.Invoke(documents is not null);
         }
@@ -135,7 +136,7 @@ public abstract partial class AMatching
     /// Moves the invented competitors on and saves that.
     public Wait UpdateInvented()
     {
-        var competitors = Present.ConvertAll(CloudType.Copy);
+        var competitors = Participants.ConvertAll(CloudType.Copy);
         PlayOn(competitors);
         return Store(competitors, false, false);
     }
@@ -143,15 +144,15 @@ public abstract partial class AMatching
     /// Moves the invented competitors on until the contest is over, and calls `show` each time a result has changed.
     public IEnumerator<Wait> Follow(Action show)
     {
-        for (var seen = SumOfSteps(Present); !IsOver; )
+        for (var seen = SumOfSteps(Participants); !IsOver; )
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
             if (ProtocolManager.I.IsRunning || IsOver) continue;
-            var competitors = Present.ConvertAll(CloudType.Copy);
+            var competitors = Participants.ConvertAll(CloudType.Copy);
             PlayOn(competitors);
             if (SumOfSteps(competitors) == seen) continue;
             yield return UpdateInvented();
-            seen = SumOfSteps(Present);
+            seen = SumOfSteps(Participants);
             show();
         }
 

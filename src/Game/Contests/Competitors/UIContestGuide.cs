@@ -5,7 +5,7 @@ public sealed class UIContestGuide : APopup
 {
     PopupID _guideID = PopupID.None;
 
-    /// A text that differs before winning streaks are open, and after the last main level.
+    /// Text with other words before winning streaks are open, and after the last main level; null if the guide has none.
     Text? _changing = null;
     string _words = "", _wordsBeforeStreaks = "", _wordsAfterRoad = "";
 

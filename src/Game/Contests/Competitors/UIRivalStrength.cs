@@ -10,12 +10,12 @@ public sealed class UIRivalStrength : Component
     protected override void OnEnable()
     {
         if (Global.Player?.Contests is not { } contests) return;
-        var (name, company) = _contest switch
+        var (name, strength) = _contest switch
         {
             ContentsOpenType.PonyRace => ("pony_race.title", contests.ponyRaceData.company),
             ContentsOpenType.AllStarArena => ("all_star_arena.title", contests.allStarData.championStrength),
             _ => ("league.title", contests.forestLeagueData.company),
         };
-        Node.Require<Text>().Value = StringDataManager.I.GetString(name) + _steps[Math.Clamp(company, 0, RivalStrength.Strongest)];
+        Node.Require<Text>().Value = StringDataManager.I.GetString(name) + _steps[Math.Clamp(strength, 0, RivalStrength.Strongest)];
     }
 }

@@ -23,7 +23,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             return;
         }
         if (!league.lastLeaguePlayState) return;
-        // First adds the stars that the rivals have won since the last win, even if nobody has looked at the league meanwhile.
+        // Add the stars that the rivals have won since the last win: perhaps nobody has looked at the league meanwhile.
         ForestLeagueRivals.Settle(record);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);

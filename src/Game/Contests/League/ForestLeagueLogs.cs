@@ -13,7 +13,7 @@ public static class ForestLeagueLogs
 
     internal static bool IsToday(long utcTicks) => Calendar.IsEqualDate(GameTimeManager.At(utcTicks), GameTimeManager.UtcNow);
 
-    /// `contests`: as they were before the prize was collected, since that resets the league.
+    /// `contests`: the state before the prize was collected, because collecting it resets the league.
     public static void SendForestLeagueLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(CloudLink.CustomParameterContentLeagueCup, progressType, rank);

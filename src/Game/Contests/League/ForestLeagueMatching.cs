@@ -15,7 +15,7 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
-    protected override List<Competitor> Present => Contests.forestLeagueData.GetCompetitorList() ?? [];
+    protected override List<Competitor> Participants => Contests.forestLeagueData.GetCompetitorList() ?? [];
     protected override bool IsOver => !Contests.IsRunningTimeForestLeague(ContestManager.SyncedNow);
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
@@ -62,7 +62,7 @@ public sealed partial class ForestLeagueMatching : AMatching
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
-        var known = moreUser ? Present.Select(static competitor => competitor.GetID()).ToHashSet() : [];
+        var known = moreUser ? Participants.Select(static competitor => competitor.GetID()).ToHashSet() : [];
         // Real players first, then by distance from the player's level, up or down.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));

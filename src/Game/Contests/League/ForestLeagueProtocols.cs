@@ -82,8 +82,8 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
         league.streak = DataManager.I.IsAmongFirstInForestLeague(rank) ? league.streak + 1 : 0;
         league.bestRank = league.bestRank == 0 ? rank : Math.Min(league.bestRank, rank);
         if (rank == ContestManager.WinnerRank) league.leagueWinCount++;
-        var company = RivalStrength.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
-        (league.companyChange, league.company) = (company - league.company, company);
+        var strength = RivalStrength.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
+        (league.companyChange, league.company) = (strength - league.company, strength);
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);
         return response;

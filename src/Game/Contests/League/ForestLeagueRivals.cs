@@ -12,7 +12,7 @@ static class ForestLeagueRivals
     const double LuckOfFavourite = 0.84;
 
     /// Part by which all rivals are faster for each step of `RivalStrength`.
-    const double PaceOfCompany = 0.12;
+    const double PaceOfStrength = 0.12;
 
     /// `WorstDay`, `BestDay`: a rival's usual number of wins is multiplied by a number between these two, another one each day. `PartOfDaysOff`: part
     /// of all days on which a rival doesn't play.
@@ -69,7 +69,7 @@ static class ForestLeagueRivals
         // The player's pace as it was at the last win, so that it stays the same until the next one. The day of that win counts as a whole one.
         var levelsOfDay = ForestLeagueMatching.FindPace(record.contests, league.currentLevel > 0 ? league.currentLevel : record.level,
             since.AddDays(1).Ticks);
-        var pace = (UsualPace * luck + PaceOfFew * Math.Pow(luck, Rarity)) * (1 + PaceOfCompany * league.company)
+        var pace = (UsualPace * luck + PaceOfFew * Math.Pow(luck, Rarity)) * (1 + PaceOfStrength * league.company)
             * levelsOfDay * Crowd.StarsOfSixLevels / 6;
         var usualHour = double.Lerp(FirstHour, LastHour, Luck("hour"));
         for (var day = from.Date.AddDays(-1); day < to; day = day.AddDays(1))

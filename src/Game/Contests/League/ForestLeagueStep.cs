@@ -89,7 +89,7 @@ public sealed class ForestLeagueStep : AContestStep
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(ForestLeagueStep)), false, hasPlayers => isReady = hasPlayers);
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
-        yield return UIForestLeagueStart.Enter(isAutoAttended: true);
+        yield return UIForestLeagueStart.Enter();
     }
 
     /// Resets the league, so that the player can enter the next one. Does nothing offline, because the clock of this computer alone can't end a

@@ -52,7 +52,7 @@ public sealed partial class PlayerRecord
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 
-        /// Old saves have the number of victories, but no best place.
+        /// Returns the best place so far, or 0 before the first result. Old saves only have the number of victories.
         public int GetBestRank() => leagueWinCount > 0 ? ContestManager.WinnerRank : bestRank;
 
         /// Returns the rivals, without duplicates. Removes the last ones if there are too many.

@@ -26,16 +26,16 @@ public sealed class UIForestLeagueStart : AUIContestStart
 
     protected override bool IsOpen => ForestLeagueStandings.GetForestLeagueStage(Global.Player!) == ForestLeagueStage.Open;
     protected override void ShowClosed() => ForestLeagueStep.ShowClosed();
-    protected override Wait Enter() => Enter(false, () => Pop(), UIReward.PlacesIn(_reward.Node));
+    protected override Wait Enter() => Enter(() => Pop(), UIReward.PlacesIn(_reward.Node));
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 
-    /// Enters the league, and shows the reward for joining. `places`: where the invitation shows the parts of the reward, so that they fly off from
-    /// there.
-    public static Wait Enter(bool isAutoAttended, Action? onEntered = null, Dictionary<RewardIconType, Vector2>? places = null)
+    /// Enters the league, and shows the reward for joining. Levels count that a returning player has won since the last visit to the fair.
+    /// `places`: where the invitation shows the parts of the reward, so that they fly off from there.
+    public static Wait Enter(Action? onEntered = null, Dictionary<RewardIconType, Vector2>? places = null)
     {
         PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out var end);
         var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start,
-            leagueEnd = end, isAutoAttended = isAutoAttended };
+            leagueEnd = end, isAutoAttended = Global.Player!.Contests.IsRequestedLeagueForAutoAttend() };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
         {
             ForestLeagueLogs.SendForestLeagueLog(Global.Player!.Contests, ContentProgressType.Start, 0);

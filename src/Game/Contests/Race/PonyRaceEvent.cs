@@ -26,7 +26,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
             return;
         }
         var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.AllStarArena;
-        // First adds the levels that the rivals have won since the last win, even if nobody has looked at the race meanwhile.
+        // Add the levels that the rivals have won since the last win: perhaps nobody has looked at the race meanwhile.
         PonyRaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;
         // Wins after the finish leave the finishing time as it is.

@@ -12,7 +12,7 @@ public static class PonyRaceLogs
         content.pony_race_completeCount = race.rewardedDateList.Count(ForestLeagueLogs.IsToday);
     }
 
-    /// `contests` is from before the prize was taken, because taking it resets the race.
+    /// `contests`: the state before the prize was collected, because collecting it resets the race.
     public static void SendPonyRaceLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(CloudLink.CustomParameterContentPonyRace, progressType, rank);

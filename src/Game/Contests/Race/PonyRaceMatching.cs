@@ -4,7 +4,7 @@ public sealed partial class PonyRaceMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
-    protected override List<Competitor> Present => Contests.ponyRaceData.GetCompetitorList() ?? [];
+    protected override List<Competitor> Participants => Contests.ponyRaceData.GetCompetitorList() ?? [];
     protected override bool IsOver => Contests.IsEndedPonyRace();
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
@@ -18,7 +18,7 @@ public sealed partial class PonyRaceMatching : AMatching
     /// Prefers players with at least as many victories in a row as the player. All racers start at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
-        if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.GetID() == other.GetID()));
+        if (moreUser) found.RemoveAll(other => Participants.Exists(competitor => competitor.GetID() == other.GetID()));
         var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceData.winnersStreak);
         var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found)
             .OrderByDescending(static other => other.ponyRaceWinnersStreak)

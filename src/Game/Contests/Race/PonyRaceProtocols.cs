@@ -66,8 +66,8 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.racesWithoutVictory = 0;
         }
         else (race.winnersStreak, race.racesWithoutVictory) = (0, race.racesWithoutVictory + 1);
-        var company = RivalStrength.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
-        (race.companyChange, race.company) = (company - race.company, company);
+        var strength = RivalStrength.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
+        (race.companyChange, race.company) = (strength - race.company, strength);
         record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>().Select(static place => place.rewardID));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;

@@ -11,7 +11,7 @@ static class PonyRaceRivals
     static readonly (double Least, double Most)[] _levelsToFinish = [(5.75, 7.1), (0.35, 1.3), (0.25, 0.7), (0.25, 0.7)];
 
     /// Levels by which all rivals finish earlier for each step of `RivalStrength`.
-    const double CompanyBonus = 0.08;
+    const double StrengthBonus = 0.08;
 
     /// `RacesToSlowDown`: races without a victory after which the rivals are slower. `SlowDown`: levels by which they then finish later.
     const int RacesToSlowDown = 2;
@@ -39,7 +39,7 @@ static class PonyRaceRivals
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;
 
-    /// When the next rival wins a level while the player only watches, as a `moment` of `GainLater`.
+    /// Range of the `moment` for `GainLater`, at which the next rival wins a level while the player only watches.
     static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
     /// Hours while the player is away. `HoursOfRest`: a rival first rests for this time, or longer if it leads. `HoursForLevel`: it then needs this
@@ -124,7 +124,7 @@ static class PonyRaceRivals
         var strongest = (Temper)(2 * rng.Range(0, 2) + race.accumulatedAttendedCount % 2);
         var others = Enum.GetValues<Temper>().Where(temper => temper != strongest).ToList();
         rng.Shuffle(others);
-        var finishTime = (race.racesWithoutVictory >= RacesToSlowDown ? SlowDown : 0) - CompanyBonus * race.company;
+        var finishTime = (race.racesWithoutVictory >= RacesToSlowDown ? SlowDown : 0) - StrengthBonus * race.company;
         double[][] draw = [.. others.Prepend(strongest).Zip(_levelsToFinish, (temper, next) =>
             DrawTimes(rng, temper, finishTime += double.Lerp(next.Least, next.Most, rng.Value)))];
         return racers.Where(static racer => racer.IsFakeUser()).OrderBy(static racer => Portraits.HashOf(racer.GetID()))

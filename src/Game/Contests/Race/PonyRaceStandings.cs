@@ -149,5 +149,13 @@ public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName,
 
     public bool IsMe => Lane == 0;
     public bool HasArrived => Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount;
-    public Template Pony => Template.Get($"UI/Screens/Contests/Ponies/{_coats[Lane % _coats.Length]}");
+
+    /// Puts the racer's pony on a node, in place of the one that was there.
+    public ClipPlayer Mount(Node place)
+    {
+        foreach (var old in place.Children.ToArray()) old.Destroy();
+        var pony = Template.Get($"UI/Screens/Contests/Ponies/{_coats[Lane % _coats.Length]}").Instantiate(place.World, place).Require<ClipPlayer>();
+        pony.Play("idle");
+        return pony;
+    }
 }

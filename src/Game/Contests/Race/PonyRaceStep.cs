@@ -48,7 +48,7 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
-    /// Shows the track, and then offers the next race, because a level played before that would not count for it. Players who go on to a level or
+    /// Shows the track, and then offers the next race at once, because only levels won after joining count for it. Players who go on to a level or
     /// have only just started the game get no offer.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {

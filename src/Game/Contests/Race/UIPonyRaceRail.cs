@@ -18,7 +18,7 @@ public sealed class UIPonyRaceRail : Component
     ClipPlayer? _pony;
     Routine? _run;
     Tween _way;
-    int _rank, _goal;
+    int _rank, _targetSteps;
     float _cardX;
 
     /// Smallest number of levels that the text shows. For a new racer, these are all levels won so far, although the pony has yet to run there.
@@ -40,8 +40,7 @@ public sealed class UIPonyRaceRail : Component
     /// `seenSteps`: levels with which the player last saw this racer; null for a new one.
     public void Set(PonyRacer racer, int? seenSteps)
     {
-        foreach (var old in _ponyParent.Children.ToArray()) old.Destroy();
-        _pony = racer.Pony.Instantiate(World, _ponyParent).Require<ClipPlayer>();
+        _pony = racer.Mount(_ponyParent);
         // Different speeds, so that the ponies don't move alike.
         _pony.Speed = 0.9f + 0.06f * racer.Lane;
         _portrait.Picture = racer.Portrait;
@@ -54,8 +53,7 @@ public sealed class UIPonyRaceRail : Component
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
         MoveX(_mount, away);
-        MoveTo(_goal = seenSteps ?? 0);
-        _pony.Play("idle");
+        MoveTo(_targetSteps = seenSteps ?? 0);
     }
 
     static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };
@@ -80,7 +78,7 @@ public sealed class UIPonyRaceRail : Component
     {
         if (steps <= Steps) return 0;
         var seconds = Math.Max(leastSeconds, _secondsPerStep * (steps - Steps) / haste);
-        _run = StartRoutine(ProcessRun(_goal = steps, seconds));
+        _run = StartRoutine(ProcessRun(_targetSteps = steps, seconds));
         return seconds;
     }
 
@@ -106,7 +104,7 @@ public sealed class UIPonyRaceRail : Component
         _dust.Stop();
         MoveX(_card, _cardX);
         MoveX(_mount, 0);
-        MoveTo(_goal);
+        MoveTo(_targetSteps);
         _pony!.Play("idle");
         IsRunning = false;
     }
@@ -132,8 +130,8 @@ public sealed class UIPonyRaceRail : Component
         var hasOvertaken = rank < _rank;
         _rank = rank;
         _place.SetNumber(rank);
-        _prize.Active = _chest.Node.Active = rank <= 3;
-        if (rank <= 3)
+        _prize.Active = _chest.Node.Active = rank <= RankingRow.Medals;
+        if (rank <= RankingRow.Medals)
         {
             _chest.Picture = RankingRow.PrizeOf(rank - 1).Picture;
             _medal.Picture = Picture.Get($"rewards/medal_{rank}");
@@ -145,7 +143,7 @@ public sealed class UIPonyRaceRail : Component
     /// Called when the pony has reached the goal. The player's chest opens. A rival's chest disappears, and only the medal stays.
     public void TakePrize(bool isMe)
     {
-        if (_rank > 3) return;
+        if (_rank > RankingRow.Medals) return;
         _prizeAppear.Restart();
         _chest.Node.Active = isMe;
         if (!isMe) return;

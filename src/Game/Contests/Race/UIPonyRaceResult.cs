@@ -28,8 +28,7 @@ public sealed class UIPonyRaceResult : Component
         _beaten = _rank <= _ponies.Count ? racers.ElementAtOrDefault(_rank)?.NickName ?? "" : "";
         for (var i = 0; i < _ponies.Count; i++)
         {
-            foreach (var old in _ponies[i].Children.ToArray()) old.Destroy();
-            racers[i].Pony.Instantiate(World, _ponies[i]).Require<ClipPlayer>().Play("idle");
+            racers[i].Mount(_ponies[i]);
             _names[i].Value = racers[i].NickName ?? "";
             _ponies[i].Scale = _medals[i].Scale = Vector2.Zero;
         }

@@ -21,7 +21,7 @@ public sealed class UIPonyRaceView : Component
     readonly List<Emitter> _dust = [];
     Image _portrait = null!, _myPortrait = null!;
     Text _myPlace = null!;
-    readonly List<ClipPlayer> _ponies = [];
+    ClipPlayer[] _ponies = [];
     float _otherX, _portraitX;
 
     /// Distance from one side of the lane to the other.
@@ -37,9 +37,9 @@ public sealed class UIPonyRaceView : Component
         var run = before is null || after is null ? null : PonyRaceStandings.FindRun(before, after);
         Node.Active = run is not null;
         if (run is not var (me, other, then, now)) return;
-        _ponies.Clear();
-        Mount(me, _mine);
-        Mount(other, _other);
+        _ponies = [me.Mount(_mine), other.Mount(_other)];
+        // Different speeds, so that the ponies don't move alike.
+        (_ponies[0].Speed, _ponies[1].Speed) = (1.08f, 1.16f);
         (_portrait.Picture, _myPortrait.Picture) = (other.Portrait, me.Portrait);
         _myPlace.SetNumber(me.Rank);
         _goal.Active = me.HasArrived;
@@ -49,15 +49,6 @@ public sealed class UIPonyRaceView : Component
         MoveX(_portrait.Node, _portraitX + (now < 0 ? SideToSide : 0));
         Show(0, then, now);
         StartRoutine(ProcessRun(then, now));
-    }
-
-    void Mount(PonyRacer racer, Node mount)
-    {
-        foreach (var old in mount.Children.ToArray()) old.Destroy();
-        _ponies.Add(racer.Pony.Instantiate(World, mount).Require<ClipPlayer>());
-        // Different speeds, so that the ponies don't move alike.
-        _ponies[^1].Speed = 1 + 0.08f * _ponies.Count;
-        _ponies[^1].Play("idle");
     }
 
     IEnumerator<Wait> ProcessRun(int then, int now)

@@ -30,7 +30,8 @@ public sealed class GlobalRanking(bool isWorld)
         if (!isFresh && !_download.IsRunning) Fetch(how, static _ => { });
     }
 
-    /// Downloads the list if the cloud has a newer one. `onEnd` gets true if the list is now up to date.
+    /// Downloads the list if the cloud has a newer one. `onEnd` gets true if the list is now up to date. It is not called if another download has
+    /// replaced this one.
     public Wait Fetch(FetchData how, Action<bool> onEnd)
     {
         var (field, listID, known) = (isWorld
@@ -43,6 +44,7 @@ public sealed class GlobalRanking(bool isWorld)
             return documents;
         }, documents =>
         {
+            if (documents is null && _download.IsRunning) return;
             if (documents is [var versions, var list]) TakeOver(versions, list, field);
             var isKnown = documents is { Count: > 0 };
             if (isKnown) Global.ChangeNotes(notes => LastSyncTick(notes) = GameTimeManager.UtcNow.Ticks);
@@ -108,7 +110,8 @@ public sealed class GlobalRanking(bool isWorld)
         {
             Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
             ShowsExtra = player.IsOverAllLevel() && user.currentLevel >= player.Level,
-            ShownScore = LevelFiles.IsOverAllLevel(player.Record.levelGroupID, user.currentLevel, player.UseReleaseLevel) ? user.currentLevel - 1 : user.currentLevel,
+            ShownScore = LevelFiles.IsOverAllLevel(player.Record.levelGroupID, user.currentLevel, player.UseReleaseLevel)
+                ? user.currentLevel - 1 : user.currentLevel,
         }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
         // Only the first three are side by side, so only their portraits must differ.
         var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.NickName, row.Face))]);

@@ -17,7 +17,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     int _firstRank;
 
     /// Rows that appear one by one when a contest is over.
-    const int Called = 3;
+    const int CalledRows = 3;
     const float CallSeconds = 0.25f, AppearSeconds = 0.3f, ToMineSeconds = 0.5f;
 
     Routine? _climb;
@@ -83,7 +83,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         FocusOn(0);
         // The rows exist from the next frame on.
         yield return Wait.NextFrame;
-        var rows = Enumerable.Range(0, Math.Min(Called, GetDataCount())).Select(place => place == _newPlace ? _mine.Node : GetUnit(place)?.Node)
+        var rows = Enumerable.Range(0, Math.Min(CalledRows, GetDataCount())).Select(place => place == _newPlace ? _mine.Node : GetUnit(place)?.Node)
             .OfType<Node>().Reverse().ToList();
         foreach (var (i, row) in rows.Index())
         {

@@ -65,8 +65,8 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     void ShowRank(int rank)
     {
         _rank = rank;
-        (_medal.Node.Active, _rankBadge.Active) = (rank <= 3, rank > 3);
-        if (rank <= 3) _medal.Picture = Picture.Get($"rewards/medal_{rank}");
+        (_medal.Node.Active, _rankBadge.Active) = (rank <= RankingRow.Medals, rank > RankingRow.Medals);
+        if (rank <= RankingRow.Medals) _medal.Picture = Picture.Get($"rewards/medal_{rank}");
         else if (rank > _mostPlaces) _txtRanking.Value = $"{_mostPlaces}+";
         else _txtRanking.SetNumber(rank);
     }
@@ -84,7 +84,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         ShowRank(rank);
         var (changes, isSeen) = (_prize is not null && place.Prize != _prize.Picture, !_isNew);
         _isNew = false;
-        if (isSeen) Pop(rank <= 3 ? _medal.Node : _rankBadge);
+        if (isSeen) Pop(rank <= RankingRow.Medals ? _medal.Node : _rankBadge);
         if (isSeen && changes && place.Prize is null) _prize!.Node.ScaleTo(0, PopSeconds).Ease(Ease.InBack).Id(this);
         else if (changes) ShowPrize(place);
         if (isSeen && changes && place.Prize is not null) Pop(_prize!.Node);

@@ -72,7 +72,7 @@ public abstract partial class AElement
         Walk(this, 0);
         return paths == 0 ? 0 : total / paths;
 
-        // Returns false if the element has no products.
+        // Adds up the scores of the products, and of all that these turn into. Returns false if the element has no products.
         bool Walk(AElement element, int score)
         {
             var products = element.GetRandomGenerateElementInfoListRecursive();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Something that takes time when an element dies: an explosion, a flight, a last movement. Each is a component of the element's template.
 public abstract class AElementDieAction : Component
 {
-    bool _obtainedGoal, _called_ObtainGoal_OnlyUI;
+    bool _isGoal, _hasSentIcon;
     IDisposable? _move;
 
     /// True if the board doesn't have to wait for this action.
@@ -47,7 +47,7 @@ public abstract class AElementDieAction : Component
     public void Run()
     {
         Manager = World.Get<InGameManager>();
-        _obtainedGoal = _called_ObtainGoal_OnlyUI = false;
+        _isGoal = _hasSentIcon = false;
         Self = Element.AsActor;
         OnRun();
         StartRoutine(ProcessRun());
@@ -60,25 +60,25 @@ public abstract class AElementDieAction : Component
         Manager.DieActionElementManager.AddElement(this);
         if (!IgnorePlaying) _move = Board.Lock(InGameLogicLockType.DieAction);
         if (ChangeSortingLayer) Element.View?.RaiseAboveOthers();
-        _obtainedGoal = Element.ObtainGoal_ExceptUI();
+        _isGoal = Element.ObtainGoal_ExceptUI();
         PreAction();
         yield return Wait.For(OnProcessRun());
         PostAction_BeforeDestroy();
         Locks.Dispose();
-        if (!_called_ObtainGoal_OnlyUI) ObtainGoal_OnlyUI();
+        if (!_hasSentIcon) ObtainGoal_OnlyUI();
         EndElement();
         PostAction_AfterDestroy();
     }
 
     /// Correction for the goal counter on the screen: 1 if the element has left the board but its goal icon hasn't set off yet, -1 if the icon has
     /// set off but the element is still on the board.
-    public int CounterCorrection => !_obtainedGoal || _called_ObtainGoal_OnlyUI != DieAfterAction ? 0 : DieAfterAction ? -1 : 1;
+    public int CounterCorrection => !_isGoal || _hasSentIcon != DieAfterAction ? 0 : DieAfterAction ? -1 : 1;
 
     /// Sends the goal icon to its counter. An action may call this before its end.
     public void ObtainGoal_OnlyUI()
     {
-        _called_ObtainGoal_OnlyUI = true;
-        if (_obtainedGoal) Element.ObtainGoal_OnlyUI();
+        _hasSentIcon = true;
+        if (_isGoal) Element.ObtainGoal_OnlyUI();
     }
 
     protected virtual void EndElement()

@@ -3,27 +3,27 @@ namespace Fernwick;
 /// Everything is counted by cells: an element that covers four of them counts four.
 public sealed partial class Board
 {
-    readonly List<int> _reservedElementIDList = [];
+    readonly List<int> _reservedElementIDs = [];
 
     // Elements on their way to the board count as if they were there.
 
-    public int GetReservedElementIDCount() => _reservedElementIDList.Count;
-    public void AddReservedElementID(int elementID) => _reservedElementIDList.Add(elementID);
-    public void RemoveReservedElementID(int elementID) => _reservedElementIDList.Remove(elementID);
+    public int GetReservedElementIDCount() => _reservedElementIDs.Count;
+    public void AddReservedElementID(int elementID) => _reservedElementIDs.Add(elementID);
+    public void RemoveReservedElementID(int elementID) => _reservedElementIDs.Remove(elementID);
 
     public int GetElementCount(int elementID)
     {
         var count = 0;
-        foreach (var cell in _cellList) if (cell.BaseElement?.ID == elementID || cell.CoverElement?.ID == elementID) count++;
-        foreach (var id in _reservedElementIDList) if (id == elementID) count++;
+        foreach (var cell in Cells) if (cell.BaseElement?.ID == elementID || cell.CoverElement?.ID == elementID) count++;
+        foreach (var id in _reservedElementIDs) if (id == elementID) count++;
         return count;
     }
 
     public int GetElementCount(List<int> elementIDs)
     {
         var count = 0;
-        foreach (var cell in _cellList) if (Contains(cell.BaseElement) || Contains(cell.CoverElement)) count++;
-        foreach (var id in _reservedElementIDList) if (elementIDs.Contains(id)) count++;
+        foreach (var cell in Cells) if (Contains(cell.BaseElement) || Contains(cell.CoverElement)) count++;
+        foreach (var id in _reservedElementIDs) if (elementIDs.Contains(id)) count++;
         return count;
 
         bool Contains(AElement? element) => element is not null && elementIDs.Contains(element.ID);
@@ -34,13 +34,13 @@ public sealed partial class Board
     {
         if (goalIDs is not { Count: > 0 }) return 0;
         var count = 0;
-        foreach (var cell in _cellList)
+        foreach (var cell in Cells)
         {
             Add(cell.BaseElement);
             Add(cell.CoverElement);
             if (cell.CoverElement?.GetCover2Element(cell.Coord) is { } second) Add(ElementResManager.GetElementResource(second.elementID));
         }
-        foreach (var id in _reservedElementIDList) Add(ElementResManager.GetElementResource(id));
+        foreach (var id in _reservedElementIDs) Add(ElementResManager.GetElementResource(id));
         return count;
 
         void Add(AElement? element)
@@ -54,7 +54,7 @@ public sealed partial class Board
     {
         if (goalIDs is not { Count: > 0 }) return 0;
         var count = 0;
-        foreach (var cell in _cellList)
+        foreach (var cell in Cells)
         {
             if (IsGoal(cell.BaseElement)) count++;
             if (IsGoal(cell.CoverElement)) count++;
@@ -67,7 +67,7 @@ public sealed partial class Board
     public int GetPieceCount()
     {
         var count = 0;
-        foreach (var cell in _cellListInView) if (cell.BaseElement is { } element && ElementIDs.IsPieceID(element.ID)) count++;
+        foreach (var cell in CellsInView) if (cell.BaseElement is { } element && ElementIDs.IsPieceID(element.ID)) count++;
         return count;
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class Board
         if (!element.IsDead && !element.IsDestroyed) Die(element, showEffect: true);
     }
 
-    /// Chooses between the two orders of a death, which `AElement` explains.
+    /// Lets the element die after its die action, or before. `AElement.Death` explains both.
     void Die(AElement element, bool showEffect)
     {
         if (element.IsDieAfterAction())

@@ -27,7 +27,7 @@ public sealed partial class Board
     {
         const float Edge = 0.57f;
         var count = 0;
-        foreach (var cell in _cellListInView)
+        foreach (var cell in CellsInView)
         {
             if (GetCellInView(cell.ReceiverCoord) is not { Coord: var exit } || exit.x == cell.Coord.x && exit.y < cell.Coord.y) continue;
             var color = _portalColors[count % _portalColors.Length];

@@ -2,19 +2,18 @@ namespace Fernwick;
 
 public sealed partial class Board
 {
-    readonly Dictionary<uint, AElement> _elementDic = [];
-    readonly List<AElement> _remoteMatchHitElementList = [];
+    readonly Dictionary<uint, AElement> _elementsByUID = [];
     uint _nextElementUID = 1;
 
     public uint GetNextElementUID() => _nextElementUID++;
-    public AElement? GetElement(uint uid) => _elementDic.GetValueOrDefault(uid);
+    public AElement? GetElement(uint uid) => _elementsByUID.GetValueOrDefault(uid);
 
     /// All elements on the board. A loop that adds or removes elements must use `MakeElementList`.
-    public Dictionary<uint, AElement>.ValueCollection Elements => _elementDic.Values;
-    public List<AElement> MakeElementList() => [.. _elementDic.Values];
+    public Dictionary<uint, AElement>.ValueCollection Elements => _elementsByUID.Values;
+    public List<AElement> MakeElementList() => [.. _elementsByUID.Values];
 
     /// Elements that collect pieces, cached so that a collected piece need not search the board.
-    public List<AElement> RemoteMatchHitElements => _remoteMatchHitElementList;
+    public List<AElement> RemoteMatchHitElements { get; } = [];
 
     /// Elements that leave the board at the lower end of their column, in any of their stages.
     public List<ABaseElement> Sinkers { get; } = [];
@@ -68,7 +67,7 @@ public sealed partial class Board
     public bool HasRoom(int id, int stage, Coord coord, Predicate<BoardCell> isFree) =>
         FootprintOf(id, stage).TrueForAll(offset => GetCellInView(coord + offset) is { } cell && isFree(cell));
 
-    /// Destroys the elements in these cells, and creates a new one there.
+    /// Destroys the elements in the cells that the new element will cover, and creates it there.
     public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
         foreach (var offset in FootprintOf(id, stage)) if (GetBaseElement(coord + offset) is not null) DestroyBaseElement(coord + offset);
@@ -105,22 +104,22 @@ public sealed partial class Board
 
     void Register(AElement element)
     {
-        if (!_elementDic.TryAdd(element.UID, element)) return;
-        if (element.GetMatchHitType() == MatchHitType.Remote) _remoteMatchHitElementList.Add(element);
+        if (!_elementsByUID.TryAdd(element.UID, element)) return;
+        if (element.GetMatchHitType() == MatchHitType.Remote) RemoteMatchHitElements.Add(element);
         if (element is ABaseElement sinker && sinker.ContainsSink()) Sinkers.Add(sinker);
     }
 
     void Unregister(AElement element)
     {
-        if (!_elementDic.Remove(element.UID)) return;
-        _remoteMatchHitElementList.Remove(element);
+        if (!_elementsByUID.Remove(element.UID)) return;
+        RemoteMatchHitElements.Remove(element);
         if (element is ABaseElement sinker) Sinkers.Remove(sinker);
     }
 
     void ForgetElements()
     {
-        _elementDic.Clear();
-        _remoteMatchHitElementList.Clear();
+        _elementsByUID.Clear();
+        RemoteMatchHitElements.Clear();
         Sinkers.Clear();
     }
 
@@ -212,7 +211,7 @@ public sealed partial class Board
 
     public void ClearElements()
     {
-        foreach (var cell in _cellList)
+        foreach (var cell in Cells)
         {
             if (cell.BaseElement is not null) DestroyBaseElement(cell.Coord);
             if (cell.CoverElement is not null) DestroyCoverElement(cell.Coord);

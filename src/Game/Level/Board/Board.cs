@@ -16,8 +16,7 @@ public sealed partial class Board : Component
     /// Height above the highest row, in cells, up to which elements are visible.
     const float ElementAreaMargin = 0.08f;
 
-    readonly BoardCell?[] _cellsArrayDic = new BoardCell?[CellSlots], _cellsArrayDicInView = new BoardCell?[CellSlotsInView];
-    List<BoardCell> _cellList = [], _cellListInView = [], _spawnStartCellList = [];
+    readonly BoardCell?[] _cellAt = new BoardCell?[CellSlots], _visibleCellAt = new BoardCell?[CellSlotsInView];
     Node _posPivot = null!, _spawnPos = null!, _elementArea = null!, _beParent = null!, _ceParent = null!, _cellBgParent = null!,
         _sinkholeParent = null!;
     float _spawnPosAddY, _spawnPosStartY;
@@ -53,16 +52,16 @@ public sealed partial class Board : Component
     public void Reset()
     {
         ForgetElements();
-        _reservedSpawnInfoListDic.Clear();
-        _reservedElementIDList.Clear();
+        ReservedSpawns.Clear();
+        _reservedElementIDs.Clear();
         CoordListInViewSortFree.Clear();
         SetCellList([]);
         SetCellListInView([]);
         LockedCells.Clear();
-        _spawnStartCellList.Clear();
+        SpawnStartCells.Clear();
     }
 
-    public void SetSpawnStartCellList(List<BoardCell> cells) => _spawnStartCellList = cells;
+    public void SetSpawnStartCellList(List<BoardCell> cells) => SpawnStartCells = cells;
     public void SetSpawnPosStartY(float height) => _spawnPosStartY = height;
     public void SetSpawnPosAddY(float height) => _spawnPosAddY = height;
     public void SetMinCoord(Coord coord) => MinCoord = coord;
@@ -80,15 +79,15 @@ public sealed partial class Board : Component
 
     public void SetCellList(List<BoardCell> cells)
     {
-        Fill(_cellsArrayDic, _cellList, cells);
-        _cellList = cells;
+        Fill(_cellAt, Cells, cells);
+        Cells = cells;
         foreach (var cell in cells) cell.Link();
     }
 
     public void SetCellListInView(List<BoardCell> cells)
     {
-        Fill(_cellsArrayDicInView, _cellListInView, cells);
-        _cellListInView = cells;
+        Fill(_visibleCellAt, CellsInView, cells);
+        CellsInView = cells;
     }
 
     static void Fill(BoardCell?[] slots, List<BoardCell> old, List<BoardCell> cells)
@@ -104,7 +103,7 @@ public sealed partial class Board : Component
         if (coord.x < 0 || coord.y < 0) return null;
         var key = coord.x + coord.y * Coord.KeyUnit;
         var isInside = (uint)key < CellSlots;
-        var cell = isInside ? _cellsArrayDic[key] : null;
+        var cell = isInside ? _cellAt[key] : null;
         if (cell is null && printError)
             Log.Error("Board",
                 $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {Manager.StartInfo.fileLevelGroupID}, "
@@ -116,18 +115,18 @@ public sealed partial class Board : Component
     {
         if (coord.x < 0 || coord.y < 0) return null;
         var key = coord.x + coord.y * Coord.KeyUnit;
-        return (uint)key < CellSlotsInView ? _cellsArrayDicInView[key] : null;
+        return (uint)key < CellSlotsInView ? _visibleCellAt[key] : null;
     }
 
     /// All cells, the lowest row first and each row from left to right. Many rules depend on this order.
-    public List<BoardCell> Cells => _cellList;
-    public List<BoardCell> CellsInView => _cellListInView;
+    public List<BoardCell> Cells { get; private set; } = [];
+    public List<BoardCell> CellsInView { get; private set; } = [];
 
     /// Cells that are locked, or locked for spawning only.
     public List<BoardCell> LockedCells { get; } = [];
 
     /// The lowest hidden cell of each column in which elements appear.
-    public List<BoardCell> SpawnStartCells => _spawnStartCellList;
+    public List<BoardCell> SpawnStartCells { get; private set; } = [];
 
     public ABaseElement? GetBaseElement(Coord coord) => GetCell(coord)?.BaseElement;
     public ACoverElement? GetCoverElement(Coord coord) => GetCell(coord)?.CoverElement;
@@ -146,7 +145,7 @@ public sealed partial class Board : Component
     {
         var height = -1;
         // Broken level data may send elements round in a circle.
-        for (var cell = GetCell(coord); cell is not null && height <= _cellList.Count; cell = cell.Receiver) height++;
+        for (var cell = GetCell(coord); cell is not null && height <= Cells.Count; cell = cell.Receiver) height++;
         return height;
     }
 

@@ -3,20 +3,20 @@ namespace Fernwick;
 /// The die actions that are running, so that the end of a level can stop them.
 public sealed class DieActionElementManager
 {
-    readonly Dictionary<uint, AElementDieAction> _elementDic = [];
+    readonly Dictionary<uint, AElementDieAction> _running = [];
 
     public void AddElement(AElementDieAction action)
     {
-        if (!_elementDic.TryAdd(action.Element.UID, action))
+        if (!_running.TryAdd(action.Element.UID, action))
             Log.Error("Board", $"Already added DieActionElement. UID : {action.Element.UID}, ID : {action.Element.ID}");
     }
 
-    public void RemoveElement(uint uid) => _elementDic.Remove(uid);
-    public int GetElementCount() => _elementDic.Count;
+    public void RemoveElement(uint uid) => _running.Remove(uid);
+    public int GetElementCount() => _running.Count;
 
     public bool ContainsByID(int id)
     {
-        foreach (var action in _elementDic.Values) if (action.Element.ID == id) return true;
+        foreach (var action in _running.Values) if (action.Element.ID == id) return true;
         return false;
     }
 
@@ -24,14 +24,14 @@ public sealed class DieActionElementManager
     public int GetCounterCorrection(int goalID)
     {
         var count = 0;
-        foreach (var action in _elementDic.Values)
+        foreach (var action in _running.Values)
             if (action.Element.ID == goalID || action.Element.GroupGoalID == goalID) count += action.CounterCorrection;
         return count;
     }
 
     public void Reset()
     {
-        foreach (var action in _elementDic.Values.ToArray()) action.Element.Destroy();
-        _elementDic.Clear();
+        foreach (var action in _running.Values.ToArray()) action.Element.Destroy();
+        _running.Clear();
     }
 }

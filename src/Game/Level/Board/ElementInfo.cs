@@ -7,7 +7,7 @@ public sealed class ElementInfo
     public int stage;
     public ElementGenerateType generateType;
 
-    /// The stage with whose loss the product appears; 0 if the product appears when the element dies.
+    /// Stage whose loss creates the product; 0 if the product appears when the element dies.
     public int generatorStage;
     public int count = 1;
     public DieType dieType;

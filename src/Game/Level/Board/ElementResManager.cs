@@ -6,12 +6,12 @@ namespace Fernwick;
 /// on a board.
 public static class ElementResManager
 {
-    static readonly ConcurrentDictionary<int, AElement?> _elementDic = new();
+    static readonly ConcurrentDictionary<int, AElement?> _elements = new();
 
     public static Template GetTemplate(int elementID) => Template.Get(PathOf(elementID));
 
     /// Returns the component of the element's template, or null for an unknown ID. All worlds share it: never change it.
-    public static AElement? GetElementResource(int elementID) => _elementDic.GetOrAdd(elementID, static id =>
+    public static AElement? GetElementResource(int elementID) => _elements.GetOrAdd(elementID, static id =>
     {
         var element = Load(id);
         element?.offspringData = FindOffspring(id, element.offspringData.definiteColorTypes);

@@ -207,7 +207,7 @@ public partial class ElementView : Component
         if (_matchConnectedShadow is not null) _matchConnectedShadow.Active = show;
     }
 
-    public void SetRemoteGoal(int remoteGoalMax, int remainRemoteGoal) => _remoteGoalGauge?.SetValue(remoteGoalMax, remainRemoteGoal);
+    public virtual void SetRemoteGoal(int remoteGoalMax, int remainRemoteGoal) => _remoteGoalGauge?.SetValue(remoteGoalMax, remainRemoteGoal);
 
     public virtual void OnHitByRemoteGoal(int remainRemoteGoal)
     {

@@ -5,7 +5,8 @@ namespace Fernwick;
 /// Creates the products of elements: on a pattern of cells, all around, or thrown to a random cell. The board is busy meanwhile.
 public sealed class Products(Board board)
 {
-    float _generateDelay = 0.15f;
+    /// Seconds until a product appears, even if its maker sets a shorter delay.
+    const float ShortestDelay = 0.15f;
 
     public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
 
@@ -83,7 +84,7 @@ public sealed class Products(Board board)
         using var closed = new CellLocks();
         using var spawnLock = board.LockSpawn(SpawnLockID.Generate);
         foreach (var cell in cells) closed.Add(cell, BoardCellLockID.GenerateBE);
-        yield return board.Rules.IsFastMode() ? Wait.NextFrame : Wait.Seconds(Math.Max(product.Delay, _generateDelay));
+        yield return board.Rules.IsFastMode() ? Wait.NextFrame : Wait.Seconds(Math.Max(product.Delay, ShortestDelay));
 
         var columns = new List<int>();
         foreach (var cell in cells)
@@ -101,7 +102,7 @@ public sealed class Products(Board board)
     IEnumerator<Wait> ProcessSetCoverElements(Product product, List<BoardCell> cells)
     {
         using var spawnLock = board.LockSpawn(SpawnLockID.Generate);
-        yield return board.Rules.Pause(Math.Max(product.Delay, _generateDelay));
+        yield return board.Rules.Pause(Math.Max(product.Delay, ShortestDelay));
 
         foreach (var cell in cells)
         {
@@ -120,7 +121,7 @@ public sealed class Products(Board board)
         var isBase = ElementIDs.IsBaseElementID(product.ID);
         var fromPos = from.View?.GetThrowPos() ?? board.GetWorldPos(fromCoord);
         board.Rules.AddReservedElementID(product.ID);
-        yield return board.Rules.Pause(Math.Max(product.Delay, _generateDelay));
+        yield return board.Rules.Pause(Math.Max(product.Delay, ShortestDelay));
         if (isBase) yield return Wait.NextFrame;
 
         BoardCell? target = null;

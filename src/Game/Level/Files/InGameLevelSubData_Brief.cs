@@ -23,6 +23,7 @@ public sealed class InGameLevelSubData_Brief
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
     public void ClearGoalDataList() => goalDataList?.Clear();
     public GoalData? GetGoalData(int goalID) => goalDataList?.Find(goal => goal.ID == goalID);
+
     /// Returns the first goal with one of these IDs.
     public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
     public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;

@@ -14,7 +14,7 @@ public sealed class InGameLevelSubData_Property
         /// Weight among the entries that are due. For pieces, only used if the tables of difficulties have none.
         public int chance;
 
-        /// The entry is due in every n-th move.
+        /// The entry is due in every n-th move; 0 for only before the first move.
         public int interval = 1;
 
         public SpawnMinMaxOnScreenType minMaxOnScreenType = SpawnMinMaxOnScreenType.RootOnly;

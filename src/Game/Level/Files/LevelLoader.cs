@@ -14,7 +14,7 @@ public sealed class LevelLoader : Component, ILevelFiles
     static readonly Lazy<LevelBundle> _shipped =
         new(static () => Content.IsForDevelopers ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
 
-    LevelBundle? _cachedAssetBundle;
+    LevelBundle? _bundle;
     bool _isLoaded;
 
     public static string BundleDir => Path.Combine(Content.Installation, BundleDirName);
@@ -39,15 +39,15 @@ public sealed class LevelLoader : Component, ILevelFiles
     public static bool IsLoaded => Instance._isLoaded;
 
     /// False until the levels are loaded, and if their file is missing or damaged.
-    public static bool HasLevels => Instance._cachedAssetBundle is { Names.Count: > 0 };
+    public static bool HasLevels => Instance._bundle is { Names.Count: > 0 };
 
     IEnumerator<Wait> ProcessLoad()
     {
-        if (_cachedAssetBundle is not null) yield break;
+        if (_bundle is not null) yield break;
         var start = Stopwatch.GetTimestamp();
         try
         {
-            _cachedAssetBundle = _shipped.Value;
+            _bundle = _shipped.Value;
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -59,7 +59,7 @@ public sealed class LevelLoader : Component, ILevelFiles
     }
 
     /// Levels that are loaded already stay valid. No others can be loaded until `Initialize` is called again.
-    public static void Unload() => Instance._cachedAssetBundle = null;
+    public static void Unload() => Instance._bundle = null;
 
     // ---- levels
 
@@ -99,12 +99,12 @@ public sealed class LevelLoader : Component, ILevelFiles
     public bool HasGoal(int fileGroup, int fileLevel, int elementID) =>
         LoadBuildBriefData(fileGroup, fileLevel)?.briefData.ContainsElement(elementID) is true;
 
-    static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
+    static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._bundle?.Load<T>(path);
 
     /// Returns all files of this type in a folder, or null without a bundle.
     static List<T>? GetAllAsset<T>(string dir) where T : AInGameLevelData_Build
     {
-        if (Instance._cachedAssetBundle is not { } bundle) return null;
+        if (Instance._bundle is not { } bundle) return null;
         var start = dir.ToLowerInvariant();
         var found = new List<T>();
         foreach (var name in bundle.Names)

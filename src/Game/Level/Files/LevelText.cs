@@ -211,9 +211,13 @@ public sealed partial class LevelText
         }
     }
 
-    /// Counts all elements for the same goal, such as the parts of a film strip.
-    static int CountIn(InGameLevelSubData_Board board, int goalID) => board.cellDataList.Sum(cell =>
-        (GroupOf(cell.baseElementID) == GroupOf(goalID) ? 1 : 0) + (GroupOf(cell.coverElementID) == GroupOf(goalID) ? 1 : 0));
+    /// Counts the elements for this goal, such as all parts of a film strip. Of a group, only the goal with the group's own ID counts all variants.
+    static int CountIn(InGameLevelSubData_Board board, int goalID)
+    {
+        return board.cellDataList.Sum(cell => (Counts(cell.baseElementID) ? 1 : 0) + (Counts(cell.coverElementID) ? 1 : 0));
+
+        bool Counts(int elementID) => elementID == goalID || GroupOf(elementID) == goalID;
+    }
 
     void ReadColors(Statement statement, InGameLevelSubData_Property property)
     {

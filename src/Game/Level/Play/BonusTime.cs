@@ -3,14 +3,12 @@ namespace Fernwick;
 /// After a win: moves that are left become power-ups, all power-ups go off, and each pays coins. The sum is fixed before the show begins.
 public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 {
-    const string DimmerIDProcessResult = "InGameLogic.ProcessResult";
+    const string DimmerID = "InGameLogic.ProcessResult";
 
-    readonly float _bonusTimeDelay = 0.1f, _bonusTimeMoveTerm = 0.25f, _bonusTimeMoveTermMin = 0.1f, _bonusTimeMoveTermDecreaseDuration = 0.5f,
-        _bonusTimeAfterMoveDelay = 0.5f,
-        _bonusTimePowerUpTerm = 0.1f, _bonusTimeAfterDelay = 1, _delayAfterAdditionalPlay = 1;
-
-    /// Number of moves after which the others follow faster.
-    readonly int _bonusTimeMoveTermDecreaseMoveCountThreshold = 20;
+    // Seconds. The pause between two moves shrinks from `MoveTerm` to `ShortestMoveTerm` within `SpeedUpTime`, once `MovesAtEvenRate` have flown.
+    const float PauseBeforeMoves = 0.1f, MoveTerm = 0.25f, ShortestMoveTerm = 0.1f, SpeedUpTime = 0.5f, PauseAfterMoves = 0.5f,
+        PowerUpTerm = 0.1f, PauseAtEnd = 1, PauseForBusyBoard = 1;
+    const int MovesAtEvenRate = 20;
 
     /// Part that remains of each pause once the player has touched the screen.
     const float HurriedPart = 0.08f;
@@ -148,8 +146,8 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             yield break;
         }
         var constants = Manager.ConstData;
-        using var touches = Manager.HoldTouches(DimmerIDProcessResult);
-        if (IsBoardBusyForBonus()) yield return Wait.Seconds(_delayAfterAdditionalPlay);
+        using var touches = Manager.HoldTouches(DimmerID);
+        if (IsBoardBusyForBonus()) yield return Wait.Seconds(PauseForBusyBoard);
         if (Goals.MoveCount == 0 && FindPowerUps().Count == 0)
         {
             // Won with the last move: there is nothing to show.
@@ -169,7 +167,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         var powerUps = FindPowerUps();
         if (Goals.MoveCount > 0 || powerUps.Count > 0)
         {
-            yield return Pause(_bonusTimeDelay);
+            yield return Pause(PauseBeforeMoves);
             OnEnableBonusTime?.Invoke();
             BonusCoinForUI = 0;
             AddCoinForUI(ConstDataManager.I.Data.successRewardCoinBase);
@@ -179,7 +177,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             yield return Wait.NextFrame;
             yield return Wait.For(LaunchAll(powerUps));
             OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
-            yield return Pause(_bonusTimeAfterDelay);
+            yield return Pause(PauseAtEnd);
         }
         EndShow();
     }
@@ -210,17 +208,17 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
                 });
             }
             World.Sounds.Play("sfx_bonusTime_moves_count");
-            var term = _bonusTimeMoveTerm;
-            if (flown > _bonusTimeMoveTermDecreaseMoveCountThreshold)
+            var term = MoveTerm;
+            if (flown > MovesAtEvenRate)
             {
                 if (fastSince <= 0) fastSince = World.Clock.Now;
-                term = float.Lerp(term, _bonusTimeMoveTermMin,
-                    (float)Math.Min((World.Clock.Now - fastSince) / _bonusTimeMoveTermDecreaseDuration, 1));
+                term = float.Lerp(term, ShortestMoveTerm,
+                    (float)Math.Min((World.Clock.Now - fastSince) / SpeedUpTime, 1));
             }
             yield return Pause(term);
         }
         while (_moveList.Count > 0) yield return Wait.NextFrame;
-        yield return Pause(_bonusTimeAfterMoveDelay);
+        yield return Pause(PauseAfterMoves);
     }
 
     IEnumerator<Wait> LaunchAll(List<uint> powerUps)
@@ -232,7 +230,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             // Skip power-ups that others have set off already. The coins for them are counted all the same.
             if (Board.GetElement(powerUps.PopRandom()) is not ABE_PowerUp { IsDead: false } powerUp) continue;
             Logic.PowerUps.LaunchPowerUp(powerUp, false);
-            yield return Pause(_bonusTimePowerUpTerm);
+            yield return Pause(PowerUpTerm);
         }
         Logic.PowerUps.OnPowerUpLaunched -= SendCoin;
         while ((_moveList.Count > 0 || Logic.IsStrictPlaying) && !HasSeenEnough) yield return Wait.NextFrame;

@@ -21,8 +21,7 @@ public sealed class InGameFlyingGoalManager : Component
 
     protected override void OnLateUpdate() => _counterInFrame = 0;
 
-    /// Returns the delay in seconds for the next icon of this frame, which grows from icon to icon. After each group, one icon gets no delay, and the
-    /// next group begins without a delay again.
+    /// Returns the delay in seconds for the next icon of this frame. It grows from icon to icon, and begins again at 0 after each group.
     public float GetDelay()
     {
         if (_counterInFrame == FlyingGroupMaxCount)

@@ -59,22 +59,26 @@ public static class LevelCalls
     /// Settles the result of a level. If that fails, asks the player whether to try again. If the player refuses, the game restarts, and the level is
     /// not settled.
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType,
-        Action<Protocol_EndInGame.ResponseParam> onEnd)
+        Action<Protocol_EndInGame.ResponseParam> onEnd) =>
+        // Collect the result only once: the board may be cleared before the player tries again.
+        Settle(level.Course, LevelLogs.NoteLevelEnd(level, resultID, failType), MakeEndRequest(level, resultID, failType), onEnd);
+
+    static void Settle(LevelCourse course, LevelEnd? end, Protocol_EndInGame.RequestParam request, Action<Protocol_EndInGame.ResponseParam> onEnd)
     {
-        var (before, end) = (Global.Player?.Clone(), LevelLogs.NoteLevelEnd(level, resultID, failType));
-        ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, MakeEndRequest(level, resultID, failType), response =>
+        var before = Global.Player?.Clone();
+        ProtocolManager.I.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, request, response =>
         {
             var temporary = Global.TemporaryInfoManager;
             temporary.oldPlayer = before;
             if (before is not null && Global.Player is { } after) FairEvents.SettleLevel(before, after);
             LevelLogs.TrySendEndInGameLog(end, before);
-            if (resultID == ResultID.Clear)
+            if (request.success)
                 (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response);
-        }, _ => level.Course.OnResultNotSaved?.Invoke(isYes =>
+        }, _ => course.OnResultNotSaved?.Invoke(isYes =>
         {
-            if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
+            if (isYes) Settle(course, end, request, onEnd);
             else Global.I.RestartApplication();
         }));
     }

@@ -22,6 +22,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     /// Called if the result could not be settled. Asks the player whether to try again.
     public Action<Action<bool>>? OnResultNotSaved { get; set; }
     public Action? OnShowLevelFail { get; set; }
+
     /// Called if no move is possible, with the coins that the player gets back.
     public Action<int>? OnNoValidMoves { get; set; }
 

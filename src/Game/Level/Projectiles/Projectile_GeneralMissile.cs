@@ -15,7 +15,8 @@ public sealed class Projectile_GeneralMissile : AGeneralMissile
     readonly Curve _speedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _speedAccelTime = 2;
 
-    // Turning speed in degrees per second, along the curve. After the end of the curve, the speed grows by `_angularAccelAfterTime` each second.
+    // Turning speed in degrees per second, along the curve. `_angularAccelAfterTime`: degrees by which the turn of a frame grows each second after the
+    // end of the curve, so that the missile can't circle round its target.
     readonly float _angularSpeedMin = 45, _angularSpeedMax = 720;
     readonly Curve _angularSpeedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _angularSpeedAccelTime = 2, _angularAccelAfterTime = 1440;

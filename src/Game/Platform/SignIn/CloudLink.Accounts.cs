@@ -38,8 +38,8 @@ public sealed partial class CloudLink
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
         {
-            // Deleting an account begins its next life (`RecordNotes.life`). Accept a higher one here: a server that has lost its data counts from
-            // the start.
+            // Each deletion of an account begins its next life (`RecordNotes.life`). The game here may be from a later life than the server knows:
+            // a server that has lost its data counts from the start.
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
                 RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
@@ -102,13 +102,8 @@ public sealed partial class CloudLink
 
     void FinishSignOut()
     {
-        if (OwnNotes.receipts.Count > 0)
-        {
-            EndSignOut(false);
-            return;
-        }
-        Leave(isDeleted: false);
-        EndSignOut(true);
+        if (OwnNotes.receipts.Count > 0) EndSignOut(false);
+        else Leave(isDeleted: false);
     }
 
     void EndSignOut(bool isDone)
@@ -154,6 +149,7 @@ public sealed partial class CloudLink
         SetPass("");
         HandOver();
         AskServer();
+        EndSignOut(!isDeleted);
     }
 
     static void ChangeRecord(string player, Action<PlayerRecord> change)

@@ -32,7 +32,6 @@ public sealed class UIAccountButton : Component
     void SignIn()
     {
         var (provider, end) = (Provider, new CancellationTokenSource());
-        var isOver = false;
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
         {
             title = StringDataManager.I.GetString("common.ui.sign_in_auth.title"), description = StringDataManager.I.GetString("account.in_browser"),
@@ -41,11 +40,8 @@ public sealed class UIAccountButton : Component
         });
         CloudLink.I.TryLogin(provider, end.Token, result =>
         {
-            if (isOver) return;
-            isOver = true;
-            var wasCancelled = end.IsCancellationRequested;
             if (result == SignInResult.Done) CloudLink.ShowRefreshLoading();
-            else if (!wasCancelled)
+            else if (!end.IsCancellationRequested)
             {
                 PopupManager.I.Pop(PopupID.General);
                 PopupManager.I.Push(PopupID.General, result == SignInResult.Refused

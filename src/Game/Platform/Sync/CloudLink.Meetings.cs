@@ -104,7 +104,11 @@ public sealed partial class CloudLink
     {
         if (_open is not { Answer: { } state } open || !HasPlayer || ProtocolManager.I.IsRunning) return;
         if (open.Asked.Deed != AccountDeed.Meet) SettleDebt(state);
-        else if (state.IsRefused || state.IsUnknown) (_open, _isPassRefused) = (null, true);
+        else if (state.IsRefused || state.IsUnknown)
+        {
+            (_open, _isPassRefused) = (null, true);
+            EndSignOut(false);
+        }
         else if (state.Life > OwnNotes.life)
         {
             if (MustWait) return;
@@ -122,6 +126,7 @@ public sealed partial class CloudLink
                 // A later answer may bring a record that this version can read.
                 Log.Error("Cloud", "The record at the server can't be read.", e);
                 _open = null;
+                EndSignOut(false);
             }
         }
     }
@@ -140,6 +145,11 @@ public sealed partial class CloudLink
         var meeting = isQuiet ? new(here, isNew) : Meeting.Of(here, isNew, stored, gifts);
         if (!isQuiet) Keep(meeting);
         var isMissingThere = meeting.IsNew || !stored.Knows(meeting.Next) || stored.Lacks(meeting.Next, []);
+        if (DevSettings.I is { ShowSyncToast: true })
+        {
+            var outcome = meeting.IsFromThere ? "the server's goes on here" : isMissingThere ? "this computer's goes to the server" : "both are the same";
+            ToastManager.I?.Show($"Records compared: {outcome}.");
+        }
         if (isMissingThere || _onSignedOut is not null && !state.IsSure) Send(state);
         else if (_onSignedOut is not null) FinishSignOut();
     }

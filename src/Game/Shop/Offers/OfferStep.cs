@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lets the baskets, the lucky ladder and the parade make their offers in turn.
 public sealed class OfferStep : ALobbyStep
 {
-    /// Added to `ArrivalsWaited`, because the shop has paused for days before each offer. So players with short visits see offers, too.
+    /// Arrivals that each offer counts as waited from the start. Offers come days apart: without this, players with short visits would see none.
     const int HeadStart = 2;
 
     /// If the content whose turn it is has no offer, the next one in this order is asked. `NextOf` has the order of the turns.

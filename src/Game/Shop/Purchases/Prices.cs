@@ -19,7 +19,7 @@ public static class Prices
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
-    /// Shortens a price as a store writes it, such as 4.990000, to this many digits behind the point.
+    /// Cuts the price text of a store, such as "4.990000", to this many digits behind the point.
     public static string ParsePriceString(string price, int remainCountUnderDecimalPoint)
     {
         var point = price.IndexOf('.');

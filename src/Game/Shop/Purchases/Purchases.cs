@@ -12,7 +12,7 @@ public static class Purchases
             response => onSuccess(response.rewardData!), onError);
     }
 
-    /// Buys an item of the shop for money. The ladder, if the item is on it, moves on afterwards.
+    /// Buys an item of the shop for money. Purchases of the ladder are also logged.
     public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
         if (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs.Contains(item.ID)) onResult += Offers.OnPurchasedStepUpPackage;

@@ -7,7 +7,7 @@ public abstract class ARefillPopup : APopup
     Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!, _secondPriceText = null!, _moodText = null!;
     Node _caption = null!, _island = null!;
 
-    /// The buttons. The inbox costs nothing, so `_stored` comes first, and coins move to `_secondRefill` then.
+    /// `_stored` takes from the inbox, `_refill` buys for coins. If both are possible, `_secondRefill` stands below `_stored` in place of `_refill`.
     Node _stored = null!, _refill = null!, _secondRefill = null!;
     UIMergeElementIcon _stall = null!;
     UIPanel _panel = null!;

@@ -73,7 +73,8 @@ sealed class Story
         AccountState state => $"life {state.Life}, stamp {state.Stamp}, {(state.IsKnown ? "known" : Describe(state.Record))}"
             + $"{(state.IsRefused ? ", refused" : "")}{(state.IsSure ? ", sure" : "")}, {state.Gifts.Count} gifts",
         Fields fields => Describe(Read(fields)),
-        PlayerRecord record => $"[level {record.level}/{record.mergeData.currentEpisodeID}, coins {CoinsOf(record)}, deeds {string.Join(' ', record.endedTutorialIDList)}, "
+        PlayerRecord record => $"[level {record.level}/{record.mergeData.currentEpisodeID}, coins {CoinsOf(record)}, "
+            + $"deeds {string.Join(' ', record.endedTutorialIDList)}, "
             + $"got {GotBy(record).Count()}, line {string.Join(' ', record.line.Select(static sending => $"{sending.run[..3]}:{sending.number}"))}]",
         _ => "nothing",
     };
@@ -147,6 +148,7 @@ sealed class Story
         foreach (var computer in _computers)
         {
             var (here, before, isSignedIn, hasDebts) = computer.State;
+            if (computer.IsSigningOut) throw new BrokenPromise("A sign-out has no end.");
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
@@ -228,7 +230,7 @@ sealed class Story
                     if (!CloudLink.I.IsSignedIn) CloudLink.I.SignIn("Acorn", account, static _ => { });
                 });
                 break;
-            case "sign out": computer.Do(static () => CloudLink.I.SignOut(static _ => { })); break;
+            case "sign out": computer.Do(computer.SignOut); break;
             case "delete": computer.Do(static () =>
             {
                 if (CloudLink.I.IsSignedIn) CloudLink.I.DeleteAccount();

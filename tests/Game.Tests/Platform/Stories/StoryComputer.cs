@@ -17,6 +17,9 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     public bool Runs(StoryCloud run) => IsOn && _cloud == run;
     public bool IsOnline { get; set; } = true;
 
+    /// True while the player waits for the end of a sign-out.
+    public bool IsSigningOut { get; private set; }
+
     /// Games on this computer for which the promises are checked, by player.
     public Dictionary<string, StoryGame> Games { get; } = [];
 
@@ -84,7 +87,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         _world!.Enter();
         LocalSaveManager.I.SetLocked(true);
         _world.Dispose();
-        _world = null;
+        (_world, IsSigningOut) = (null, false);
         using (new StoryDisk(_disk)) Note();
     }
 
@@ -144,6 +147,13 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         _shop.Buy(Story.Pack);
         if (story.IsRough && story.Random.Next(30) == 0) _cloud.Die();
         else IAPManager.GiveAllPaid();
+    }
+
+    public void SignOut()
+    {
+        if (!CloudLink.I.IsSignedIn) return;
+        IsSigningOut = true;
+        CloudLink.I.SignOut(_ => IsSigningOut = false);
     }
 
     public void TakeOther(bool isBefore)

@@ -18,8 +18,8 @@ public sealed class StoryTests
         var told = broken.Keys.Order().Take(20).Select(seed => (Seed: seed, Lines: new List<string>())).ToArray();
         foreach (var (seed, lines) in told) Tell(seed, lines);
         var shortest = told.MinBy(static story => story.Lines.Count);
-        Assert.Fail($"{broken.Count} stories: {string.Join(' ', broken.Values.CountBy(static promise => promise))}\nThe shortest of them ({shortest.Seed}): "
-            + $"{broken[shortest.Seed]}\n{string.Join('\n', shortest.Lines)}");
+        Assert.Fail($"{broken.Count} stories: {string.Join(' ', broken.Values.CountBy(static promise => promise))}\n"
+            + $"The shortest of them ({shortest.Seed}): {broken[shortest.Seed]}\n{string.Join('\n', shortest.Lines)}");
     }
 
     static string? Tell(int seed, List<string>? told = null)

@@ -17,11 +17,10 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
     int _accelCreateBeamSpeedPieceCountThreshold = 20;
 
-    readonly List<uint> _targetUIDList = [], _powerUpUIDList = [], _powerUpHitElementUIDList = [], _lockedBEUIDListForFalling = [],
-        _dontHitUIDListForMatchHit = [];
-    readonly List<BeamInfo> _beamInfoList = [];
+    readonly List<uint> _targetUIDs = [], _newPowerUpUIDs = [], _uidsToStrike = [], _frozenUIDs = [], _dontHitUIDList = [];
+    readonly List<BeamInfo> _beams = [];
     IDisposable? _spawnLock;
-    readonly List<Node> _instantiatedObjectList = [];
+    readonly List<Node> _shownEffects = [];
 
     /// Covers that take the hit for the piece below them, each with the UID of that piece.
     readonly Dictionary<uint, uint> _pieceOfCover = [];
@@ -31,12 +30,12 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        _targetUIDList.Clear();
-        _powerUpUIDList.Clear();
-        _powerUpHitElementUIDList.Clear();
-        _lockedBEUIDListForFalling.Clear();
-        _dontHitUIDListForMatchHit.Clear();
-        _beamInfoList.Clear();
+        _targetUIDs.Clear();
+        _newPowerUpUIDs.Clear();
+        _uidsToStrike.Clear();
+        _frozenUIDs.Clear();
+        _dontHitUIDList.Clear();
+        _beams.Clear();
         _pieceOfCover.Clear();
         var color = Element.GetPieceColorType();
 
@@ -49,7 +48,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         yield return Rules.Pause(_beamDelay);
 
         yield return Wait.For(SendBeams());
-        while (_beamInfoList.Exists(static info => info.Beam is { IsConnected: false, IsActive: true })) yield return Wait.NextFrame;
+        while (_beams.Exists(static info => info.Beam is { IsConnected: false, IsActive: true })) yield return Wait.NextFrame;
         yield return Rules.Pause(_hitDelay);
 
         World.Sounds.Stop(WhirlSound);
@@ -67,7 +66,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     void Show(string effect)
     {
         if (Rules.IsFastMode() || Manager.ShowEffect(EffectPath + effect, Node.WorldPosition) is not { } shown) return;
-        _instantiatedObjectList.Add(shown);
+        _shownEffects.Add(shown);
     }
 
     // ---- the targets
@@ -80,14 +79,14 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             if (!element.LockedForFalling)
             {
                 element.SetLockedForFalling(true);
-                _lockedBEUIDListForFalling.Add(element.UID);
+                _frozenUIDs.Add(element.UID);
             }
             if (element.ID == ElementIDs.Dummy) Locks.Add(cell, BoardCellLockID);
             else if (!element.IsPiece() || element.GetPieceColorType() != color || !IsReachable(cell.CoverElement)) continue;
             element.SetLockedForPowerUp(true);
-            _targetUIDList.Add(element.UID);
+            _targetUIDs.Add(element.UID);
         }
-        SortByPlace(_targetUIDList);
+        SortByPlace(_targetUIDs);
     }
 
     /// Returns false if the cover neither lets the beam through nor takes the hit itself.
@@ -104,7 +103,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     IEnumerator<Wait> SendBeams()
     {
         var isFast = Rules.IsFastMode();
-        var pool = new List<uint>(_targetUIDList);
+        var pool = new List<uint>(_targetUIDs);
         var replacements = pool.ConvertAll(_ => GetNextReplaceBEID());
         var evenTime = _accelCreateBeamSpeedPieceCountThreshold / _createBeamSpeed;
         var elapsed = 0f;
@@ -118,44 +117,44 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 continue;
             Locks.Add(cell, BoardCellLockID);
             var beam = isFast ? null : InstantiateBeam();
-            _beamInfoList.Add(new(beam, target, replacement));
+            _beams.Add(new(beam, target, replacement));
             if (beam is null) OnBeamConnected(uid);
             else beam.Connect(target, OnBeamConnected);
-            while (!isFast && _beamInfoList.Count >= (int)(RateAt(elapsed) * elapsed))
+            while (!isFast && _beams.Count >= (int)(RateAt(elapsed) * elapsed))
             {
                 elapsed += World.Clock.Delta;
                 yield return Wait.NextFrame;
             }
         }
 
-        float RateAt(float time) => _beamInfoList.Count > _accelCreateBeamSpeedPieceCountThreshold && time > evenTime
+        float RateAt(float time) => _beams.Count > _accelCreateBeamSpeedPieceCountThreshold && time > evenTime
             ? _createBeamSpeed + (time - evenTime) * _accelCreateBeamSpeed : _createBeamSpeed;
     }
 
     BeamForPowerUpColor? InstantiateBeam()
     {
         var beam = Manager.ShowEffect(EffectPath + "Beam", Node.WorldPosition)?.Get<BeamForPowerUpColor>();
-        if (beam is not null) _instantiatedObjectList.Add(beam.Node);
+        if (beam is not null) _shownEffects.Add(beam.Node);
         return beam;
     }
 
     void OnBeamConnected(uint pieceUID)
     {
         if (Board.GetElement(pieceUID) is not { } piece) return;
-        var info = _beamInfoList.Find(info => info.Piece == piece);
+        var info = _beams.Find(info => info.Piece == piece);
         var replacement = info.ReplaceBEID;
         info.Beam?.ShowDestroy();
         if (Board.GetCoverElement(piece.Coord) is { } cover && cover.IsValidPowerUpHit(PowerUpType))
         {
             cover.SetLockedForPowerUp(true);
-            _powerUpHitElementUIDList.Add(cover.UID);
+            _uidsToStrike.Add(cover.UID);
             _pieceOfCover[cover.UID] = pieceUID;
             ShowHeld(piece);
         }
         else if (replacement != 0) Replace((ABaseElement)piece, replacement);
         else
         {
-            _powerUpHitElementUIDList.Add(pieceUID);
+            _uidsToStrike.Add(pieceUID);
             ShowHeld(piece);
         }
     }
@@ -175,7 +174,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 $"Failed to change element (piece -> powerUp). PowerUpID : {replacement}, Coord : {coord}, Color : {piece.GetPieceColorType()}");
             return;
         }
-        _powerUpUIDList.Add(powerUp.UID);
+        _newPowerUpUIDs.Add(powerUp.UID);
         ShowHeld(powerUp);
         Manager.MissionManager.AddGeneratedPowerUp(replacement, powerUp);
     }
@@ -186,22 +185,22 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     {
         foreach (var cell in Board.CellsInView)
             if (cell.BaseElement is { } element && cell.CoverElement is { } cover && !cover.IsValidBEMatchHit())
-                _dontHitUIDListForMatchHit.Add(element.UID);
-        if (PowerUpType == PowerUpType.Color) Board.TriggerMatchHit(Element.Coord, Self, color, _dontHitUIDListForMatchHit);
+                _dontHitUIDList.Add(element.UID);
+        if (PowerUpType == PowerUpType.Color) Board.TriggerMatchHit(Element.Coord, Self, color, _dontHitUIDList);
 
         // Column by column, and within a column in the reverse order of the beams.
         for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++)
         {
-            for (var i = _powerUpHitElementUIDList.Count - 1; i >= 0; i--)
+            for (var i = _uidsToStrike.Count - 1; i >= 0; i--)
             {
-                var element = Board.GetElement(_powerUpHitElementUIDList[i]);
+                var element = Board.GetElement(_uidsToStrike[i]);
                 if (element is not null && element.Coord.x != x) continue;
-                _powerUpHitElementUIDList.RemoveAt(i);
+                _uidsToStrike.RemoveAt(i);
                 if (element is not null) Strike(element, color);
             }
         }
-        if (_powerUpHitElementUIDList.Count > 0)
-            Log.Error("Board", $"BEDA_PowerUpColor coudn't hit all elements. RemainCount : {_powerUpHitElementUIDList.Count}");
+        if (_uidsToStrike.Count > 0)
+            Log.Error("Board", $"BEDA_PowerUpColor couldn't hit all elements. RemainCount : {_uidsToStrike.Count}");
     }
 
     void Strike(AElement element, PieceColorType color)
@@ -217,15 +216,15 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             else if (!cover.IsValidBEHitByPowerUp(PowerUpType)) return;
         }
         element.PowerUpHit(Self, PowerUpType);
-        if (isPiece) Board.TriggerMatchHit(coord, Self, color, _dontHitUIDListForMatchHit);
+        if (isPiece) Board.TriggerMatchHit(coord, Self, color, _dontHitUIDList);
     }
 
     // ---- the power-ups that the pieces became
 
     IEnumerator<Wait> LaunchPowerUps()
     {
-        SortByPlace(_powerUpUIDList);
-        foreach (var uid in _powerUpUIDList)
+        SortByPlace(_newPowerUpUIDs);
+        foreach (var uid in _newPowerUpUIDs)
         {
             if (Board.GetElement(uid) is not { LockedForPowerUp: false } powerUp) continue;
             powerUp.StopCCBeamConnectTween();
@@ -236,24 +235,24 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     protected override void PostAction_BeforeDestroy()
     {
-        foreach (var uid in _lockedBEUIDListForFalling) Board.GetElement(uid)?.SetLockedForFalling(false);
-        foreach (var uid in _targetUIDList)
+        foreach (var uid in _frozenUIDs) Board.GetElement(uid)?.SetLockedForFalling(false);
+        foreach (var uid in _targetUIDs)
         {
             if (Board.GetElement(uid) is not { } spared) continue;
             spared.SetLockedForPowerUp(false);
             spared.StopCCBeamConnectTween();
         }
-        foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
+        foreach (var uid in _uidsToStrike) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // Kill the dummies that are left because their cover took the hit.
-        foreach (var uid in _targetUIDList)
+        foreach (var uid in _targetUIDs)
             if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Board.DieBaseElement(dummy, Self);
         _spawnLock?.Dispose();
     }
 
     void ReturnObjects()
     {
-        foreach (var effect in _instantiatedObjectList) if (effect.Exists()) Manager.ReturnEffect(effect);
-        _instantiatedObjectList.Clear();
+        foreach (var effect in _shownEffects) if (effect.Exists()) Manager.ReturnEffect(effect);
+        _shownEffects.Clear();
     }
 
     protected override void OnStop()

@@ -14,7 +14,7 @@ public sealed class BEDA_Crush_Line : AElementDieAction
     float _unlockDelayAfterHit = 0.2f, _delayAfterFinishHit = 0;
 
     Coord _current;
-    int _processUnlockCount;
+    int _cellsToUnlock;
 
     Coord Step => _direction switch
     {
@@ -26,14 +26,14 @@ public sealed class BEDA_Crush_Line : AElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        _processUnlockCount = 0;
+        _cellsToUnlock = 0;
         _current = Element.Coord + _startCoordOffset;
         for (var coord = _current; Board.IsInView(coord); coord += Step) Locks.Add(Board.GetCell(coord), BoardCellLockID.BEDA_Crush_Line);
         foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), BoardCellLockID.BEDA_Crush_Line);
 
         var view = Element.View as ElementView_Cannon;
         yield return Wait.For(Shoot(view));
-        while (_processUnlockCount > 0) yield return Wait.NextFrame;
+        while (_cellsToUnlock > 0) yield return Wait.NextFrame;
         yield return Rules.Pause(_delayAfterFinishHit);
         Locks.Dispose();
         EndOnBoard();
@@ -64,9 +64,9 @@ public sealed class BEDA_Crush_Line : AElementDieAction
 
     IEnumerator<Wait> ProcessUnlock(BoardCell cell)
     {
-        _processUnlockCount++;
+        _cellsToUnlock++;
         yield return Rules.Pause(_unlockDelayAfterHit);
         Locks.Open(cell.Coord);
-        _processUnlockCount--;
+        _cellsToUnlock--;
     }
 }

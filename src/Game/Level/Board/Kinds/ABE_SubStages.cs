@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A blocker that loses a stage only after several hits, the sub-stages. Each of them may count for a goal.
+/// A blocker that takes several hits for one stage. Each hit removes a sub-stage, which may count for a goal.
 public abstract class ABE_SubStages : BE_Common
 {
     public int SubStageBlockerScore;

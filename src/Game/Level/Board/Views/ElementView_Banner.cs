@@ -5,8 +5,7 @@ public sealed class ElementView_Banner : ElementView
 {
     readonly Sprite _icon = null!;
     readonly Picture _sprite_Single = null!, _sprite_Top = null!, _sprite_TopCut = null!, _sprite_Mid = null!, _sprite_MidCut = null!,
-        _sprite_MidCutTop = null!,
-        _sprite_MidCutBottom = null!, _sprite_Bottom = null!, _sprite_BottomCut = null!;
+        _sprite_MidCutTop = null!, _sprite_MidCutBottom = null!, _sprite_Bottom = null!, _sprite_BottomCut = null!;
     bool _isTop, _isBottom;
 
     public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)

@@ -28,6 +28,17 @@ public sealed class ElementView_Roof : ElementView
             _singleViewList[i].Set(neighbours[i]);
     }
 
+    public override void SetRemoteGoal(int remoteGoalMax, int remainRemoteGoal)
+    {
+        base.SetRemoteGoal(remoteGoalMax, remainRemoteGoal);
+        ShowRemaining(remainRemoteGoal);
+    }
+
+    void ShowRemaining(int remain)
+    {
+        if (!_isDead && remain > 0) _chimneyAnimator?.Play(remain > _chimneyAnimRemoteGoalMax ? _animNameIdle : _animNameLow);
+    }
+
     public override void OnHitByRemoteGoal(int remainRemoteGoal)
     {
         base.OnHitByRemoteGoal(remainRemoteGoal);
@@ -42,7 +53,7 @@ public sealed class ElementView_Roof : ElementView
         if (_chimneyAnimator is null) yield break;
         _chimneyAnimator.Play(_animNamePieceHit);
         yield return Wait.Seconds(_chimneyAnimator.Length);
-        if (!_isDead && remain > 0) _chimneyAnimator.Play(remain > _chimneyAnimRemoteGoalMax ? _animNameIdle : _animNameLow);
+        ShowRemaining(remain);
     }
 
     public void PlayRoofCoreReadyDestroyAnim()
