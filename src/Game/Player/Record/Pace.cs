@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Levels that a player wins during a parade (four days). Events that last for days ask for more or less by this number. They look at it only
-/// once, when they begin.
+/// Levels that a player wins during a parade (four days). Events of several days set the size of their missions by this number, once, when they
+/// begin.
 public static class Pace
 {
     /// Returns the levels that were won during the last parade, or during this one if that is more already.
     public static int GetPace(this PlayerRecord record) => Math.Max(record.lastParadeWinCount, record.paradeWinCount);
 
-    /// Returns the middle value of the last three parades: a few days away, or one long evening, say little about the next two weeks.
+    /// Returns the median of the last three parades, so that a few days away, or one long evening, change little.
     public static int GetUsualPace(PlayerRecord record) => record.earlierParadeWinCounts is [var first, var second]
         ? Math.Clamp(record.GetPace(), Math.Min(first, second), Math.Max(first, second)) : record.GetPace();
 

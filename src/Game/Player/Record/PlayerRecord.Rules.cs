@@ -4,8 +4,8 @@ public sealed partial class PlayerRecord
 {
     static readonly TimeSpan _clockTolerance = TimeSpan.FromSeconds(59);
 
-    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If it was set back
-    /// within a day, this is only true until the next protocol.
+    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If the clock was set
+    /// back within the same day, this is true only until the next protocol.
     public bool IsAbusingState() => IsSetBack(lastClockTicks)
         || WasSetBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
 

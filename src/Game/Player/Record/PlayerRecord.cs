@@ -75,7 +75,7 @@ public sealed partial class PlayerRecord
     /// the field is 0 from then on.
     [Field(2370)] public long firstClockTicks;
 
-    /// UTC ticks since which the clock shows less than `lastFutureTicks`; 0 if it shows no less.
+    /// Earliest time that the clock has shown since it was set back below `lastFutureTicks`, in UTC ticks; 0 if it is not set back.
     [Field(2050)] public long clockSetBackTicks;
 
     /// Local day of the last daily bonus. On a journey, the same day may come twice.
@@ -112,7 +112,7 @@ public sealed partial class PlayerRecord
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
 
-    // No rule reads these. Records keep them, so that nothing else ever gets their numbers.
+    // No rule reads these fields. They stay, so that no other field ever gets their numbers.
     [Field(19)] public int lastObtainedRewardLevel;
     [Field(25)] public long lastObtainedHotTimeTicks;
     [Field(26)] public int obtainedHotTimeCountToday;

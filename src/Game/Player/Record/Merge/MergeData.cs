@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The merge game of one player: the board of the running episode, and what lies beside it.
+/// The merge game of one player: the board of the running episode, spawners, inventory, waiting rewards and collection.
 public sealed class MergeData
 {
     [Field(1)] public int currentEpisodeID;
