@@ -25,7 +25,7 @@ public sealed partial class GameTimeManager
     /// First and last time that `At` returns: a year within the limits of `DateTime`, because rules add days or months to the times of a record.
     static readonly long _first = DateTime.MinValue.AddYears(1).Ticks, _last = DateTime.MaxValue.AddYears(-1).Ticks;
 
-    /// Converts ticks from a record to a time, whatever somebody has written there.
+    /// Converts ticks from a record to a time. Limits the values, because a record may be damaged or changed by hand.
     public static DateTime At(long ticks) => new(Math.Clamp(ticks, _first, _last));
 
     /// Converts ticks of a local time to UTC. 0 means never, and stays 0.

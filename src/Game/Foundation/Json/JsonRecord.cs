@@ -64,7 +64,7 @@ sealed class JsonRecord(Type type) : JsonType
         json.Write((byte)'}');
     }
 
-    /// Writes a record with default values instead of null. Such a record may contain null again, so this ends at some depth.
+    /// Writes a record with default values instead of null. Such a record may contain null again, so the depth is limited.
     void WriteAbsent(JsonOutput json)
     {
         if (_isAbstract || json.DefaultsDepth > 4)
