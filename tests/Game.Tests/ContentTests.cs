@@ -183,7 +183,7 @@ public class ContentTests
             prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
     }
 
-    /// With one of each kind, a level nearly plays itself.
+    /// With a free power-up of each kind, a level nearly plays itself.
     [Fact]
     public void Power_ups_are_free_for_three_minutes_at_most_and_one_kind_at_a_time()
     {

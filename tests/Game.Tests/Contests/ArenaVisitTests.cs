@@ -312,7 +312,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without this, the player would stay in an arena that shows the next one's time, though more levels must be won first.
+    /// If the player stayed in the arena, the page would show the time of the next arena, for which more levels must be won first.
     [Fact]
     public void An_arena_without_a_trophy_leads_back_to_the_fair_when_it_ends()
     {

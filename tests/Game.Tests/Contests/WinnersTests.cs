@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// How often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the machine is, so
+/// Checks how often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the machine is, so
 /// limits are wide.
 public class WinnersTests
 {
@@ -89,7 +89,7 @@ public class WinnersTests
         Assert.InRange(several / (double)nights, 0, 0.25);
     }
 
-    /// Players may see the result some days after the end, when no rival has won anything for a day.
+    /// Standings show rivals asleep who have won nothing for a day. A result doesn't, because the player may see it some days after the end.
     [Fact]
     public void No_rival_sleeps_in_the_result_of_a_league()
     {

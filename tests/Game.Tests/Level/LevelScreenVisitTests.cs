@@ -25,7 +25,7 @@ public sealed class LevelScreenVisitTests
         return visitor.World.Clock.Now - start;
     }
 
-    /// The board has eleven rows, and above it hangs all that can hang there in the arena or with a skill.
+    /// The board has eleven rows. The bar above it is measured with everything that the arena or a skill can add there.
     [Fact]
     public void The_tallest_board_has_room_between_the_bars()
     {

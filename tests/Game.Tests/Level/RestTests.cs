@@ -104,7 +104,7 @@ public class RestTests
         Assert.True(level.Logic.InputTouch(new Coord(0, 0)));
     }
 
-    /// A rocket that a cannon sets off there would close cells that nobody sees.
+    /// A cannon could otherwise set off a firecracker there, which would lock cells that nobody sees.
     [Fact]
     public void Elements_waiting_above_the_board_cannot_be_hit()
     {

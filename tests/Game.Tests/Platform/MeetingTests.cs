@@ -54,7 +54,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(isPlaying, Meeting.Of(here, true, there, []).Next.isPlaying);
     }
 
-    /// Without that, the next meeting would bring back the game that the player has left.
+    /// If the chosen game didn't continue the other one as well, the next meeting would bring back the game that the player has left.
     [Fact]
     public void The_other_game_continues_both_once_the_player_has_chosen_it()
     {

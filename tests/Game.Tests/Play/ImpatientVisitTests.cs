@@ -42,7 +42,7 @@ public sealed class ImpatientVisitTests
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue);
         var button = visitor.Find(offer)!;
         TapOn(visitor, visitor.Find(touched)!, 6);
-        // A player who has just refused has not agreed to a price.
+        // Right after refusing, the player doesn't mean the price: its button must not work yet.
         visitor.Tap(visitor.Find("giveUp")!);
         visitor.Wait(0.1f);
         visitor.Tap(button);

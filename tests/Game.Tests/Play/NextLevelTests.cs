@@ -174,7 +174,7 @@ public sealed class NextLevelTests
         Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
-    /// There is enough energy for a visit. If the card of the next level follows, it would hide the words.
+    /// There is enough energy for a visit to the island. If the player goes on to the next level (`goesOn`), its card would hide the island's call.
     [Theory, InlineData(false), InlineData(true)]
     public void The_island_calls_once_a_day_if_the_player_stays_at_the_fair(bool goesOn)
     {
@@ -305,7 +305,8 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Players would otherwise reach for something at the fair, and touch the level instead. The gains of the last level are still shown, once.
+    /// If the fair were open for a moment, players would reach for something there, and touch the level instead. The gains of the last level are
+    /// still shown, once.
     [Fact]
     public void The_next_level_follows_without_a_look_at_the_open_fair()
     {

@@ -222,7 +222,7 @@ public sealed class LevelProtocolTests : IDisposable
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
-    /// The game can begin a level by itself.
+    /// The game may have begun the level by itself, so the player must not pay for it.
     [Theory]
     [InlineData(false, 4, 1)]
     [InlineData(true, 5, 0)]

@@ -38,7 +38,7 @@ public class PopupTests : IDisposable
         Assert.True(IsInSight(0));
     }
 
-    /// For example, an answer comes late, or twice.
+    /// A popup may be told to close more than once, for example when an answer comes late, or twice.
     [Fact]
     public void A_popup_closes_itself_and_nothing_else()
     {
