@@ -159,8 +159,8 @@ public sealed class AllStarArenaStep : AContestStep
         else OnBtn();
     }
 
-    /// Begins the next round. Skips its card if the player has already begun a round today without choosing anything on the card. The first round and
-    /// a round after a lost try always have their card.
+    /// Opens the popup before the next round, or begins the round at once if the player has already begun one today without choosing anything in this
+    /// popup. The popup always opens before the first round, and before a round after a lost try.
     public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
         && Player.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 

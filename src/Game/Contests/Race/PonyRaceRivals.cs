@@ -28,7 +28,7 @@ static class PonyRaceRivals
     const int TiredLevels = 1;
     const double TiredFactor = 3;
 
-    /// Hasty starts a level late in one of this many races.
+    /// Hasty starts one level late, on average in one race out of this number.
     const int RacesForLateStart = 3;
 
     /// Part by which Close is faster than its average in two levels, and slower in the next two.
