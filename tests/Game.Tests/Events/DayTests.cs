@@ -197,8 +197,7 @@ public sealed class DayTests : IDisposable
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks", "firstClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
             "levelTicks", "missedParadeStartTicks", "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList",
-            "surplusLifeDataList", "surplusTicketDataList", "openedLetters", "feats", "timeBasedDataList", "seasonDataList", "encore", "contests",
-            "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
+            "feats", "timeBasedDataList", "seasonDataList", "encore", "contests", "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
             "basicMissionData: startTicks", "paradeMission: addedTicks", "paradeMissionBehind: addedTicks"];
         var record = RichRecord.Make();
         var moments = Moments(record).ToArray();

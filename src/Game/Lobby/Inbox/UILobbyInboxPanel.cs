@@ -53,7 +53,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         if (Global.Player?.Record is not { } record) return;
         var newest = (record.FareInLetters.Inbox(record) ?? []).Concat(record.openedLetters)
             .Select(static letter => letter.addedTicks).DefaultIfEmpty().Max();
-        if (newest > Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
+        if (newest != Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
     /// Returns the newest unread letter that somebody has written, or null.
