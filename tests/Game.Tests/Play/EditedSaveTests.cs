@@ -27,6 +27,9 @@ public sealed class EditedSaveTests
         "endedTutorialIDList",
         "purchasedShopItemDataList", "seasonCollectionDataList", "csRewardData", "grandCarnivalPlayData", "allStarArenaPlayData"];
 
+    /// The gift of the day lies on the merge board. A player of the first levels starts in a level, and its begin is noted for the league.
+    static readonly Dictionary<string, string> _alsoChangedBy = new() { ["mergeData"] = " $.islandGift", ["contests"] = " $.level" };
+
     [Fact]
     public void The_game_can_be_played_whatever_a_field_contains_and_keeps_the_others()
     {
@@ -35,13 +38,10 @@ public sealed class EditedSaveTests
         {
             var spoilt = Play(new(number), out var edits);
             foreach (var part in _kept)
-                if (!edits.Contains($" $.{part}") && !IsGift(part, edits))
+                if (!edits.Contains($" $.{part}") && !(_alsoChangedBy.TryGetValue(part, out var other) && edits.Contains(other)))
                     Assert.True(whole[part] == spoilt[part], $"Save {number}: {part} is another one after{edits}.");
         });
     }
-
-    /// The gift of the day lies on the merge board, so editing it changes both.
-    static bool IsGift(string part, string edits) => part == "mergeData" && edits.Contains(" $.islandGift");
 
     /// Returns the parts of the record as they are once the player has come in. After that, touches everything.
     static Dictionary<string, string> Play(Random? random, out string edits)
