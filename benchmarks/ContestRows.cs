@@ -11,7 +11,7 @@ static class ContestRows
         // A player who plays less has a small chance, one who plays as usual a fair one, and effort pays.
         AtMost("league: first, at half the usual pace", 15, PlayLeague, 0.5);
         AtLeast("league: first, playing as usual", 10, PlayLeague, 1);
-        AtLeast("league: first, at half the pace more", 70, PlayLeague, 1.5);
+        AtLeast("league: first, at 1.5 times the usual pace", 70, PlayLeague, 1.5);
         AtLeast("race: first, playing as usual", 20, Contestant.PlayRace, 1);
         AtMost("race: first, winning its levels in a row", 95, Contestant.PlayRace, AllInARow);
 

@@ -10,8 +10,8 @@ static unsafe class HourRows
     public const string Hour = "--hour";
     const int Minutes = 60, EarlyMinutes = 10;
 
-    /// First level of a player for whom everything is open, levels between the beginnings of two days, and levels that are played in a day.
-    const int FirstLevel = 65, LevelsBetween = 60, LevelsADay = 4;
+    /// The first day begins at `FirstLevel`, where everything is open, and each further day `LevelsBetweenDays` later. `LevelsADay` are played.
+    const int FirstLevel = 65, LevelsBetweenDays = 60, LevelsADay = 4;
 
     /// Draws one frame out of this many.
     const int FramesForPicture = 6;
@@ -61,7 +61,7 @@ static unsafe class HourRows
         visit.Enter();
         for (var day = 0; minutes < Minutes; day++)
         {
-            visit.GoTo(FirstLevel + day * LevelsBetween);
+            visit.GoTo(FirstLevel + day * LevelsBetweenDays);
             visit.Explore(LevelsADay);
             clock.Now += TimeSpan.FromDays(1);
         }

@@ -88,13 +88,14 @@ def first_days(today):
     coming = {number: day for number, day in planned.items() if number not in begun and day >= free}
     # An event that should begin in this time gets the days that are left before the next one, if that is a week at least.
     late = [number for number, day in planned.items() if number not in begun and latest < day < free]
-    return begun | coming | ({late[0]: min(free, by_day(late[0]) or free)} if late and min(coming.values()) >= free + week else {})
+    return begun | coming | ({late[0]: min(free, deadline(late[0]) or free)} if late and min(coming.values()) >= free + week else {})
 
 
 def name_of(number): return EVENTS[number % 100 - 1][0]
 
 
-def by_day(number):
+def deadline(number):
+    """returns the day by which the event begins at the latest, or None"""
     latest = LATEST.get(name_of(number))
     return latest and datetime.date(2000 + number // 100, *latest)
 
@@ -133,7 +134,7 @@ if __name__ == "__main__":
     today = datetime.date.today()
     days = sorted(first_days(today).items(), key=lambda day: day[1])
     # An event lasts until the next one begins, or two weeks if that one begins early (LATEST). So does the last one of the calendar.
-    ends = [day + datetime.timedelta(13) if after == by_day(number) else after - datetime.timedelta(1)
+    ends = [day + datetime.timedelta(13) if after == deadline(number) else after - datetime.timedelta(1)
             for (_, day), (number, after) in zip(days, days[1:])] + [days[-1][1] + datetime.timedelta(13)]
     for (number, day), end, (after, _) in zip(days, ends, days[1:]):
         if end < day:

@@ -1,16 +1,16 @@
-# Sourced by play, serve, test, bench and tools/release: finds what this machine lacks, installs it, or says what to do.
+# Sourced by play, serve, test, bench and tools/release: finds what this machine lacks, and installs it or says how.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 output=${ArtifactsPath:-$PWD/artifacts}
 
-# The programs that are built look for .NET in the system's folder, unless this names another one.
+# Programs look for .NET in the folder of the system, unless DOTNET_ROOT names another one.
 if [ -z "${DOTNET_ROOT-}" ] && sdks=$(dotnet --list-sdks 2>/dev/null) && [ -n "$sdks" ]; then
     # The last line is like "10.0.100 [/home/anna/.dotnet/sdk]".
     sdks=${sdks##*\[}
     export DOTNET_ROOT=${sdks%[/\\]sdk\]*}
 fi
 
-# Each is the Debian package and the library or command that it brings.
+# Lists of PACKAGE:THING: a Debian package, and a library or command that it brings.
 window_needs=(
     libfontconfig1:libfontconfig.so.1 libgl1:libGL.so.1 libegl1:libEGL.so.1
     libxcursor1:libXcursor.so.1 libxi6:libXi.so.6 libxrandr2:libXrandr.so.2 libxkbcommon0:libxkbcommon.so.0
@@ -18,7 +18,7 @@ window_needs=(
 screen_needs=(xvfb:Xvfb xauth:xauth xdotool:xdotool openbox:openbox procps:ps)
 database_needs=(postgresql:postgres)
 
-# tell_help "$@": whoever asks reads what stands on top of the script.
+# tell_help "$@": if the first argument is --help, prints the second line of the script, and ends.
 tell_help() {
     [ "${1-}" = --help ] || [ "${1-}" = -h ] || return 0
     (cd "$OLDPWD" && sed -n '2s/^# //p' "$0")
@@ -40,14 +40,14 @@ need_sdk() {
     has_sdk=yes
 }
 
-# build PROJECT CONFIGURATION [OPTION ...]: tells nothing but what is wrong, and that it goes on.
+# build PROJECT CONFIGURATION [OPTION ...]: builds the project, and prints only errors and the dots of `show`.
 build() {
     need
     show "Building, which takes a few minutes the first time" \
         dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" "${@:3}" >&2
 }
 
-# show WHAT COMMAND ...: says what is done, passes on what the command prints, and adds a dot every five seconds, into a pipe, too.
+# show TEXT COMMAND ...: prints the text and the output of the command, and a dot every five seconds while it runs.
 show() {
     local tick='((tick))'
     printf '%s .' "$1"
@@ -75,7 +75,7 @@ show() {
 
 can_install() { [ "$(uname -s)" = Linux ] && command -v apt-get >/dev/null; }
 
-# missing PACKAGE:THING ...: those that are.
+# missing PACKAGE:THING ...: prints those whose library or command this machine lacks.
 missing() {
     local libraries each
     libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p 2>/dev/null) || true
@@ -85,12 +85,13 @@ missing() {
     done
 }
 
-# need PACKAGE:THING ...: what Linux needs; macOS and Windows have it. Ask for all at once, as somebody may have to install it by hand.
+# need PACKAGE:THING ...: installs what Linux lacks; macOS and Windows have all of it. Call it once for everything that a script needs: somebody may
+# have to install it by hand.
 need() {
     need_sdk
     [ "$(uname -s)" = Linux ] || return 0
     local lacks packages=()
-    # Nothing of .NET starts without the first, and the name of its package changes with each Debian.
+    # .NET needs ICU. The package of the library has another name in each Debian, so install libicu-dev, which brings it.
     lacks=$(missing libicu-dev:libicuuc.so "$@")
     [ -n "$lacks" ] || return 0
     can_install || fail "Missing here: $(echo $(sed 's/.*://' <<<"$lacks"))" \
@@ -107,7 +108,7 @@ need() {
     show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: ${as_root:+sudo }$by_hand"
 }
 
-# Packages say much while they come; only what keeps them from coming is worth a look.
+# Prints the output of apt-get only if it has failed.
 install() {
     local said
     said=$(
@@ -118,7 +119,7 @@ install() {
     ) || { echo "$said" && return 1; }
 }
 
-# need_database PACKAGE:THING ...: and these.
+# need_database PACKAGE:THING ...: installs these and PostgreSQL.
 need_database() {
     if can_install; then need "$@" "${database_needs[@]}"; else need "$@"; fi
     tools/postgres || fail "PostgreSQL is missing here. $get_database"

@@ -9,6 +9,9 @@ sealed class Guest : HeadlessVisit
     /// Parts of a mission that one level brings.
     const float Wish = 0.4f, Bingo = 0.4f, Week = 0.25f, Parade = 0.2f, Season = 0.3f;
 
+    /// Goal elements that are left in a lost level.
+    const int GoalLeft = 10;
+
     static readonly PopupID[] _bubbles = [PopupID.RewardTooltip, PopupID.MsgModeless, PopupID.MsgTooltip];
 
     readonly Notes _notes;
@@ -89,7 +92,7 @@ sealed class Guest : HeadlessVisit
     /// True if "Next" leads on: not after the last round of the arena.
     public bool HasNext => !IsInArena || AllStarArenaStandings.HasNextRound(Player);
 
-    /// Settles the next level as if it had just been played. After the last round of the arena, that is one of the road.
+    /// Settles the next level as if it had just been played. After the last round of the arena, settles the next level of the road.
     public void EndLevel(bool isLost)
     {
         if (!HasNext)
@@ -112,7 +115,7 @@ sealed class Guest : HeadlessVisit
             levelCategoryID = category, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = Player.Level,
             fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = !isLost, applyContents = true,
             failType = isLost ? InGameFailType.NormalFail : InGameFailType.None,
-            canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
+            remainingGoalCounts = [isLost ? GoalLeft : 0], canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
         }, _ => isDone = true, _ => isDone = true);
         Until(() => isDone && !ProtocolManager.I.IsRunning);
         if (!isLost) AdvanceMissions();

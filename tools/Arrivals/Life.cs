@@ -63,13 +63,13 @@ sealed class Notes
     readonly StringBuilder _text = new();
     readonly List<string> _shown = [];
     readonly Dictionary<string, int> _counts = [];
-    string _begin = "";
-    int _arrivals, _quiet, _most, _windows;
+    string _head = "";
+    int _arrivalCount, _quietArrivals, _mostWindows, _windowCount;
 
     public void Begin(string reason, int level)
     {
         End();
-        _begin = $"{reason,-10} {level,3}";
+        _head = $"{reason,-10} {level,3}";
     }
 
     public void Add(string what)
@@ -80,18 +80,18 @@ sealed class Notes
 
     public void End()
     {
-        if (_begin == "") return;
-        _text.AppendLine($"{_begin}  {string.Join("  ", _shown)}".TrimEnd());
+        if (_head == "") return;
+        _text.AppendLine($"{_head}  {string.Join("  ", _shown)}".TrimEnd());
         var popups = _shown.Count(static what => char.IsLetter(what[0]) && what != "PrePlay");
-        _arrivals++;
-        if (popups == 0) _quiet++;
-        _windows += popups;
-        _most = Math.Max(_most, popups);
+        _arrivalCount++;
+        if (popups == 0) _quietArrivals++;
+        _windowCount += popups;
+        _mostWindows = Math.Max(_mostWindows, popups);
         _shown.Clear();
-        _begin = "";
+        _head = "";
     }
 
-    public string Summary => $"{_arrivals} arrivals, {_quiet} without a window, {_windows} windows, {_most} at most";
+    public string Summary => $"{_arrivalCount} arrivals, {_quietArrivals} without a window, {_windowCount} windows, {_mostWindows} at most";
 
     public override string ToString()
     {

@@ -15,18 +15,13 @@ CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 if (args.Length < 2 || args.Contains("--help"))
 {
     Console.WriteLine(Help);
-    return 1;
+    return args.Contains("--help") ? 0 : 2;
 }
 var (days, folder) = (int.Parse(args[0]), Directory.CreateDirectory(args[1]).FullName);
 var level = Array.IndexOf(args, "--level") is > 0 and var i ? int.Parse(args[i + 1]) : 5;
 var kinds = Life.Kinds.Where(kind => !args.Skip(2).Any(Life.IsKind) || args.Contains(kind.Name)).ToArray();
 Log.Least = LogLevel.Error;
-Log.Written += static entry =>
-{
-    // Ignore the missing goals of lost levels: this tool settles levels without playing them.
-    if (entry.Level >= LogLevel.Error && !entry.Message.Contains("remainingGoalCounts"))
-        Console.Error.WriteLine($"{entry.Message} {entry.Exception}");
-};
+var hasFailed = false;
 var threads = kinds.Select(kind => new Thread(() =>
 {
     var life = new Life(kind, level);
@@ -40,6 +35,7 @@ var threads = kinds.Select(kind => new Thread(() =>
     }
     catch (Exception e)
     {
+        hasFailed = true;
         Console.Error.WriteLine($"{kind.Name}: {e}");
         File.WriteAllText(Path.Combine(folder, $"{kind.Name}.txt"), $"{life.Text}\n{e}");
     }
@@ -47,4 +43,4 @@ var threads = kinds.Select(kind => new Thread(() =>
 }, 16 << 20)).ToArray();
 foreach (var thread in threads) thread.Start();
 foreach (var thread in threads) thread.Join();
-return 0;
+return hasFailed ? 1 : 0;

@@ -5,7 +5,7 @@ namespace Balance;
 /// One game of a level, with its state after each move.
 sealed class Course
 {
-    /// The last part of the goals, in which a level can drag.
+    /// Part of the goals that counts as the end of the level, from 0 to 1. Here a level can drag.
     const double LastPart = 0.2;
 
     /// State after each move: the part of the goals that is left, from 1 to 0, and the work that blockers make.

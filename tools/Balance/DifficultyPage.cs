@@ -35,7 +35,11 @@ static class DifficultyPage
 
             """);
         foreach (var part in road.Chunk(PartLevels))
-            text.Append(CultureInfo.InvariantCulture, $"| {part[0].Level}-{part[^1].Level} | {part.Average(static odds => odds.Won):P0} | {part.Average(static odds => odds.WonAhead):P0} | {part.Average(static odds => odds.WonByLargest):P0} | {part.Average(static odds => odds.Tries):F1} | {part.Average(static odds => odds.Stuck):P1} |\n");
+            text.Append(CultureInfo.InvariantCulture, $"| {part[0].Level}-{part[^1].Level} | {part.Average(static odds => odds.Won):P0} ")
+                .Append(CultureInfo.InvariantCulture, $"| {part.Average(static odds => odds.WonAhead):P0} ")
+                .Append(CultureInfo.InvariantCulture, $"| {part.Average(static odds => odds.WonByLargest):P0} ")
+                .Append(CultureInfo.InvariantCulture, $"| {part.Average(static odds => odds.Tries):F1} ")
+                .Append(CultureInfo.InvariantCulture, $"| {part.Average(static odds => odds.Stuck):P1} |\n");
         text.Append($"""
 
             | Level | Moves | Won | Wanted | Two ahead | Largest | Luck | Tries | > {Tries.Many} | Careless | Near misses | Idle moves | Last fifth |
@@ -50,8 +54,8 @@ static class DifficultyPage
     {
         var rows = road.Chunk(PartLevels).ToList();
         var (width, height) = (Left + rows[0].Length * Step + 10, Top + rows.Count * (Height + Gap));
-        var svg =
-            new StringBuilder($"""<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" font-family="sans-serif" font-size="11">""");
+        var svg = new StringBuilder($"""<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" """)
+            .Append("""font-family="sans-serif" font-size="11">""");
         svg.Append($"""<rect width="{width}" height="{height}" fill="#fffaf0"/>""");
         for (var i = 0; i < rows.Count; i++) svg.Append($"""<g transform="translate(0 {i * (Height + Gap)})">{DrawRow(rows[i], width)}</g>""");
         return svg.Append("</svg>\n").ToString();
@@ -61,7 +65,8 @@ static class DifficultyPage
     {
         var svg = new StringBuilder();
         for (var part = 0; part <= 100; part += 25)
-            svg.Append($"""<path d="M{Left} {Y(part / 100.0)}H{width - 10}" stroke="#e3d9c8"/><text x="{Left - 6}" y="{Y(part / 100.0) + 4}" text-anchor="end">{part} %</text>""");
+            svg.Append($"""<path d="M{Left} {Y(part / 100.0)}H{width - 10}" stroke="#e3d9c8"/>""")
+                .Append($"""<text x="{Left - 6}" y="{Y(part / 100.0) + 4}" text-anchor="end">{part} %</text>""");
         foreach (var (level, x) in levels.Select(static (odds, i) => (odds.Level, Left + i * Step)))
         {
             var band = Band.Of(level);
@@ -69,7 +74,10 @@ static class DifficultyPage
             if (level % 10 == 0) svg.Append($"""<text x="{x + 4}" y="{Top + Height + 18}" text-anchor="middle">{level}</text>""");
         }
         foreach (var (color, won) in _lines)
-            svg.Append($"""<polyline fill="none" stroke="{color}" stroke-width="2" points="{string.Join(' ', levels.Select((odds, i) => $"{Left + i * Step + 4},{Y(won(odds))}"))}"/>""");
+        {
+            var points = string.Join(' ', levels.Select((odds, i) => $"{Left + i * Step + 4},{Y(won(odds))}"));
+            svg.Append($"""<polyline fill="none" stroke="{color}" stroke-width="2" points="{points}"/>""");
+        }
         return svg;
     }
 

@@ -15,7 +15,7 @@ sealed class EventDays
 
     readonly List<Run> _runs = [];
 
-    /// Notes the state of a day. `wins`, `parts`: levels and parts won until then. `start`: a number that each run has for itself; 0 if there is none.
+    /// Notes the state of a day. `wins`, `parts`: levels and parts won until then. `start`: a number that differs for each run; 0 if there is none.
     public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;
@@ -29,15 +29,15 @@ sealed class EventDays
         if (isDone && _runs[^1].DoneDay < 0) (_runs[^1].DoneDay, _runs[^1].Wins) = (day, wins - _runs[^1].FirstWins);
     }
 
-    /// All runs except for the last one, which may still go on.
-    IEnumerable<Run> Whole => _runs.SkipLast(1);
+    /// The last run is missing, because it may still go on.
+    IEnumerable<Run> EndedRuns => _runs.SkipLast(1);
 
-    public double Count => Whole.Count();
-    public double Done => Whole.Count(static run => run.DoneDay >= 0);
-    public double Days => Whole.Sum(static run => run.Days);
-    public double PlayedDays => Whole.Sum(static run => run.PlayedDays);
-    public double Parts => Whole.Sum(static run => run.Parts);
+    public double Count => EndedRuns.Count();
+    public double Done => EndedRuns.Count(static run => run.DoneDay >= 0);
+    public double Days => EndedRuns.Sum(static run => run.Days);
+    public double PlayedDays => EndedRuns.Sum(static run => run.PlayedDays);
+    public double Parts => EndedRuns.Sum(static run => run.Parts);
 
     /// Levels won in the runs that were finished.
-    public double Wins => Whole.Sum(static run => run.Wins);
+    public double Wins => EndedRuns.Sum(static run => run.Wins);
 }

@@ -64,7 +64,7 @@ sealed partial class FairJourney
     bool BuyEnergy()
     {
         var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTicks);
-        return Pay("energy for coins", MergeRules.GetEnergyPurchaseCoinCost(count, last, _board.Now, out _), PartForEnergy,
+        return Pay("energy for coins", MergeRules.GetEnergyPurchaseCoinCost(count, last, _board.Now, out _), FactorForEnergy,
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
@@ -73,7 +73,7 @@ sealed partial class FairJourney
     {
         var bag = Record.mergeData.mergeElementInventoryData;
         if (bag.GetListCount() < Constants.mergeElementInventorySizeMax)
-            Pay("places in the satchel", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), PartForPlaces,
+            Pay("places in the satchel", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), FactorForPlaces,
                 ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 

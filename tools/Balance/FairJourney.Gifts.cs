@@ -128,10 +128,10 @@ sealed partial class FairJourney
         var request = new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks };
         if (season is SeasonPicture picture) request.order = picture.WrappedFrames.First(picture.IsNextForSale).order;
         else if (!season.IsStarted) Ask(ProtocolID.StartContentEvent, request);
-        Pay("gallery", season.EventData.PartPrice, PartForPictures, ProtocolID.PurchaseContentEvent, request);
+        Pay("gallery", season.EventData.PartPrice, FactorForPictures, ProtocolID.PurchaseContentEvent, request);
     }
 
-    // ---- how long each event lasts
+    // ---- days of each event
 
     public Dictionary<string, EventDays> Events { get; } = [];
 
@@ -143,7 +143,10 @@ sealed partial class FairJourney
             else if (season is SeasonPicture) Note("Picture", season.StartTicks, season.IsWhole, season.Info!.frameOrderList.Count);
             else Note("Decoration", season.StartTicks, season.IsWhole, season.Info!.missionDataList.Count(static mission => mission.isRewarded));
         if (Array.Find(seasons, static season => season is not EncorePicture) is { } now)
-            Note("Season, with encores", now.StartTicks, Array.TrueForAll(seasons, static season => season.IsStarted && season.IsWhole), seasons.Length);
+        {
+            var isDone = Array.TrueForAll(seasons, static season => season.IsStarted && season.IsWhole);
+            Note("Season, with encores", now.StartTicks, isDone, seasons.Length);
+        }
         if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.wish is { } wish)
             Note("Wish of the day", wish.addedTicks, wish.IsAchieved(), wish.IsAchieved() ? 1 : 0);
         if (Record.IsOpenContents(ContentsOpenType.BasicMission) && Record.basicMissionData is { ID: not 0 } missions)

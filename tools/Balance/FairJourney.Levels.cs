@@ -32,11 +32,11 @@ sealed partial class FairJourney
     /// Number of boosters that help as much as five more moves in a level that is nearly won.
     const int BoostersForMoves = 2;
 
-    /// With this many of a kind, the player uses one before a hard level without having lost it, or even in any level.
+    /// Power-ups of a kind from which on the player uses one for a first try: `Plenty` in hard levels, `Heaps` in all.
     const int Plenty = 5, Heaps = 10;
 
-    /// Chance that a player buys five more moves that won't be enough, and the chance for each further five: people can't know what the moves would
-    /// bring.
+    /// `Hope`: chance that a player buys five more moves although they won't be enough. `MoreHope`: chance that the player then buys five more, and
+    /// so on.
     const double Hope = 0.35, MoreHope = 0.5;
 
     /// Levels of the road between two levels of the carnival.
@@ -153,7 +153,8 @@ sealed partial class FairJourney
         var isWon = World.Random.Value >= lossChance;
         var request = MakeEnd(category, level, began, isWon ? Draw(MovesLeft) : 0);
         if (!isWon && World.Random.Value < odds.Near)
-            isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request, BoostersForMoves, BoostersForMoves) || !rules.noContinue && BuyMoves();
+            isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request, BoostersForMoves, BoostersForMoves)
+                || !rules.noContinue && BuyMoves();
         else if (!isWon && !rules.noContinue) isWon = BuyHope(odds.Near);
         if (isWon)
         {
@@ -204,7 +205,7 @@ sealed partial class FairJourney
     bool BuyLife() => Pay("lives", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
 
     bool BuyMoves(int bought = 0) => DataManager.I.FindContinueData(bought, 0) is { } offer
-        && Pay("five more moves", offer.needCoin, PartForMoves, ProtocolID.ContinueInGame,
+        && Pay("five more moves", offer.needCoin, FactorForMoves, ProtocolID.ContinueInGame,
             new Protocol_ContinueInGame.RequestParam { continueCount = bought });
 
     /// Buys moves although five won't be enough. Each further five may win.
@@ -234,7 +235,7 @@ sealed partial class FairJourney
             return [.. _powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) >= most)];
         }
         if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0 && !IsFree(PrePlayBoosterType.Color))
-            Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem,
+            Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, FactorForBoosters, ProtocolID.PurchaseNonCashShopItem,
                 new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
         return [.. _powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) > 0)];
     }

@@ -9,7 +9,7 @@ namespace Balance;
 sealed partial class FairJourney : IDisposable
 {
     /// Factors for prices: the player buys something only with this many times its price in hand.
-    const int PartForMoves = 3, PartForEnergy = 4, PartForPlaces = 4, PartForPictures = 4, PartForBoosters = 6;
+    const int FactorForMoves = 3, FactorForEnergy = 4, FactorForPlaces = 4, FactorForPictures = 4, FactorForBoosters = 6;
 
     /// Part of all coins that is put aside for the next thing for the fair.
     const double PartPutAside = 0.1;
@@ -148,9 +148,9 @@ sealed partial class FairJourney : IDisposable
         for (var i = 0; i < 3 || ProtocolManager.I.IsRunning; i++) World.Step(1 / 60f);
     }
 
-    bool Pay(string name, int price, int part, ProtocolID id, ARequestParam request)
+    bool Pay(string name, int price, int factor, ProtocolID id, ARequestParam request)
     {
-        if (Record.GetCoin() - _putAside < price * part) return false;
+        if (Record.GetCoin() - _putAside < price * factor) return false;
         var isPaid = false;
         Take(name, () => isPaid = Ask(id, request));
         return isPaid;

@@ -26,7 +26,8 @@ sealed record LevelOdds(
     static double Number(string cell) => double.Parse(cell, CultureInfo.InvariantCulture);
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"| {Level} | {Moves} | {Part(Won)} | {Part(Wanted)} | {Part(WonAhead)} | {Part(WonByLargest)} | {Part(WonByLuck)} | {Tries:F1} | {Part(Stuck)} | {CarelessTries:F1} | {Part(Near)} | {Part(Idle)} | {Part(LastFifth)} |");
+        $"| {Level} | {Moves} | {Part(Won)} | {Part(Wanted)} | {Part(WonAhead)} | {Part(WonByLargest)} | {Part(WonByLuck)} "
+            + $"| {Tries:F1} | {Part(Stuck)} | {CarelessTries:F1} | {Part(Near)} | {Part(Idle)} | {Part(LastFifth)} |");
 
     static string Part(double part) => $"{Math.Round(part * 100)}{Percent}";
 

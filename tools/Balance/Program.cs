@@ -11,16 +11,16 @@ const string Usage = """
       --write                 writes the results into docs/difficulty-measured.md
     Prints how many first tries are won by players who plan the next move, who think two moves ahead, who tap the largest group, and who tap anywhere.
     Then, for players who tap the largest group: their tries, and how many of them need more than twelve; and the tries of careless players.
-    Then, for players who plan the next move: lost games that five more moves would have won, moves that brought nothing nearer, the part of a won game
-    that the last fifth of the goals takes, and the moves left in the best tenth, in the middle and in the worst tenth of their games.
+    Then, for players who plan the next move: lost games that five more moves would have won, moves that brought nothing nearer, the part of a won
+    game that the last fifth of the goals takes, and the moves left in the best tenth, in the middle and in the worst tenth of their games.
     Ends with 1 if the difficulty of a level is wrong.
 
     Other measurements:
-      --fair 60               plays 60 days at the fair, and prints what players gain and spend, for docs/economy.md
+      --fair 60               plays 60 days at the fair, and prints what players gain and spend, for docs/economy-measured.md
       --visitors 12           number of players of each kind for --fair
-      --road 100              100 players of each kind play the levels one after another; earlier tries decide how hard the next one is. Prints the first
-                              tries won, the tries, players who needed more than two, the moves left at a win (worst tenth, middle, best tenth), and
-                              how many steps easier than designed the level began (harder if below 0)
+      --road 100              100 players of each kind play the levels one after another; earlier tries decide how hard the next one is. Prints the
+                              first tries won, the tries, players who needed more than two, the moves left at a win (worst tenth, middle, best tenth),
+                              and how many steps easier than designed the level began (harder if below 0)
       --full                  begins each try of --road with a power-up of each kind
       --week 30               plays the levels, the merge board and a week of the fair from level 30 on, and writes what broke, what was too hard and
                               what nobody touched into artifacts/week/report.md. Goes on where it was interrupted
@@ -79,7 +79,9 @@ foreach (var file in files)
     report.Measure(games);
     reports.Add(report);
     var odds = report.Odds;
-    Console.WriteLine($"{report.Name,5} {odds.Moves,5} {odds.Won,6:P0} {odds.WonAhead,6:P0} {odds.WonByLargest,7:P0} {odds.WonByLuck,5:P0} {odds.Tries,6:F1} {odds.Stuck,5:P0} {odds.CarelessTries,8:F1} {odds.Near,5:P0} {odds.Idle,5:P0} {odds.LastFifth,5:P0}  {Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict()}");
+    Console.WriteLine($"{report.Name,5} {odds.Moves,5} {odds.Won,6:P0} {odds.WonAhead,6:P0} {odds.WonByLargest,7:P0} {odds.WonByLuck,5:P0} "
+        + $"{odds.Tries,6:F1} {odds.Stuck,5:P0} {odds.CarelessTries,8:F1} {odds.Near,5:P0} {odds.Idle,5:P0} {odds.LastFifth,5:P0}  "
+        + $"{Spare(report, 0.1)} {Spare(report, 0.5)} {Spare(report, 0.9)}  {report.Verdict()}");
 }
 if (writes) DifficultyPage.Write(reports.Where(static report => report.Number > 0).Select(static report => report.Odds));
 return reports.Exists(static report => report.Verdict() != "") ? 1 : 0;

@@ -21,8 +21,8 @@ static class Road
     /// `isFull`: each try also begins with a power-up of each kind.
     public static void Print(IReadOnlyList<string> files, int count, bool isFull)
     {
-        var stops = files.Select(static file => new Stop(int.Parse(Path.GetFileNameWithoutExtension(file)), LevelText.Read(file, File.ReadAllText(file), [])))
-            .ToArray();
+        var stops = files.Select(static file =>
+            new Stop(int.Parse(Path.GetFileNameWithoutExtension(file)), LevelText.Read(file, File.ReadAllText(file), []))).ToArray();
         var roads = _players.Select(player => HeadlessGame.PlayAll(player.Player, count, (game, each) => Walk(game, stops, each, isFull))).ToArray();
 
         Console.WriteLine($"level moves  {string.Join("  ", _players.Select(static player => $"{player.Name,-32}"))}");
@@ -32,7 +32,8 @@ static class Road
             var cells = roads.Select(road => Describe([.. road.Select(victories => victories[i])]));
             Console.WriteLine($"{stops[i].Number,5} {stops[i].Level.briefData!.moveCount,5}  {string.Join("  ", cells)}");
         }
-        Console.WriteLine($"Lost by each:{string.Join("  ", roads.Select(static road => $"{road.Average(static one => one.Sum(static level => level.Tries - 1)),32:F1}"))}");
+        var lost = roads.Select(static road => road.Average(static one => one.Sum(static level => level.Tries - 1)));
+        Console.WriteLine($"Lost by each:{string.Join("  ", lost.Select(static tries => $"{tries,32:F1}"))}");
     }
 
     static Victory[] Walk(HeadlessGame game, Stop[] stops, int player, bool isFull)
@@ -58,7 +59,8 @@ static class Road
             {
                 levelCategoryID = LevelCategory.Main, fileLevelGroupID = LevelGroup.Default, fileLevel = stop.Number,
                 failType = InGameFailType.NormalFail,
-                remainingMoveCount = isWon ? goals.MoveCount : 0, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
+                remainingMoveCount = isWon ? goals.MoveCount : 0,
+                remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             };
             if (!isWon && tries <= Tries.Many)
             {
@@ -75,8 +77,9 @@ static class Road
     static string Describe(Victory[] victories)
     {
         var left = victories.Select(static victory => victory.MovesLeft).Order().ToArray();
-        return $"{Part(static victory => victory.Tries == 1),5:P0} {victories.Average(static victory => victory.Tries),5:F1} {Part(static victory => victory.Tries > 2),5:P0} "
-            + $"{left[left.Length / 10],2} {left[left.Length / 2],2} {left[left.Length * 9 / 10],2} {victories.Average(static victory => victory.FirstStep),7:F1}";
+        return $"{Part(static victory => victory.Tries == 1),5:P0} {victories.Average(static victory => victory.Tries),5:F1} "
+            + $"{Part(static victory => victory.Tries > 2),5:P0} {left[left.Length / 10],2} {left[left.Length / 2],2} {left[left.Length * 9 / 10],2} "
+            + $"{victories.Average(static victory => victory.FirstStep),7:F1}";
 
         double Part(Func<Victory, bool> are) => victories.Count(are) / (double)victories.Length;
     }

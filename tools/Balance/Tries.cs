@@ -8,7 +8,7 @@ sealed class Tries
     public const int Many = 12;
     const double MostStuck = 0.05;
 
-    /// Factor by which more players are asked if too many seem stuck: a few may just have had bad luck.
+    /// If too many players seem stuck, this many times as many play, too: the first ones may have had bad luck.
     const int LookCloser = 4;
 
     readonly int[] _counts;

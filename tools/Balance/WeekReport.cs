@@ -10,19 +10,19 @@ static class WeekReport
 {
     public static string Describe(WeekNotes notes)
     {
-        var page = new StringBuilder(string.Create(CultureInfo.InvariantCulture, $"""
+        var firstDay = new DateTime(notes.beginTicks).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        var page = new StringBuilder($"""
             # A week at the fair, played unattended
 
-            {notes.levels.Count} levels; {notes.islandDays.Count} islands; {notes.days} days from {new DateTime(notes.beginTicks):yyyy-MM-dd} on, begun at level {notes.startLevel}.
+            {notes.levels.Count} levels; {notes.islandDays.Count} islands; {notes.days} days from {firstDay} on, begun at level {notes.startLevel}.
 
-            """));
+            """);
 
         AddList(page, "What broke", "Nothing.",
             notes.errors.Select(static error => $"{error.places.Count} x in {string.Join(", ", error.places.Distinct().Take(5))}: {error.message}"));
         AddList(page, "What was too hard", "Nothing.",
             notes.levels.Where(static level => Tries.IsWall(level.stuck)).OrderByDescending(static level => level.stuck)
-            .Select(static level =>
-            string.Create(CultureInfo.InvariantCulture,
+            .Select(static level => string.Create(CultureInfo.InvariantCulture,
                 $"Level {level.name}: {level.tries:F1} tries, {level.stuck * 100:F0} % need more than {Tries.Many}")));
         AddList(page, "What nobody touched: icons in the fair", "All were touched.", IconsOfTheFair().Except(notes.signs).Order());
         AddList(page, "What nobody touched: popups that never opened", "All have opened.",

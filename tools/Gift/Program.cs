@@ -13,6 +13,11 @@ if (args is not [var server, var player, _, ..] || Environment.GetEnvironmentVar
     return isAsked ? 0 : 2;
 }
 
+if (!Uri.TryCreate(server, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+{
+    Console.Error.WriteLine($"\"{server}\" is no address, such as http://192.168.1.5:5040.");
+    return 2;
+}
 var gift = new PlayerRecord.CSRewardData();
 foreach (var part in args[2..])
 {
@@ -25,7 +30,7 @@ foreach (var part in args[2..])
 
 try
 {
-    using var cloud = new RemoteCloud(new(server), "", static _ => { });
+    using var cloud = new RemoteCloud(address, "", static _ => { });
     await cloud.Give(CloudLink.ReadPlayerID(player), key, CloudForm.MakeToDictionaryByAttribute(gift)!);
     Console.WriteLine("It waits for the player in the fair.");
     return 0;

@@ -51,7 +51,7 @@ sealed class Move(string board)
         logic.InputTouch(level.Board.GetWorldPos(Marked));
         if (Skill == 0 && MovesLeft is null) return;
 
-        // The board is at rest again, and refills from now on.
+        // Wait until the board is at rest. From then on it refills.
         do level.World.Step(Frame);
         while (logic.IsStrictPlayingOrWaiting());
         if (MovesLeft is { } moves)

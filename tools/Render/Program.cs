@@ -1,6 +1,7 @@
 using System.Globalization;
 using Render;
 
+Log.Least = LogLevel.Warning;
 if (args is ["--levels", var levels, var sheet])
 {
     File.WriteAllBytes(sheet, Sheet.Draw(levels, new(320, 380)));

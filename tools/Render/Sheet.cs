@@ -39,6 +39,9 @@ static class Sheet
         return faults.Count == 0 ? level : throw new FormatException(string.Join('\n', faults));
     }
 
-    static string Describe(int number, InGameGoalManager goals) =>
-        $"{number}: {string.Join(", ", goals.GoalInfos.Select(static goal => $"{goal.remainingCount} {ElementResManager.GetElementResource(goal.ID)?.ElementName}"))} in {goals.MoveCount}";
+    static string Describe(int number, InGameGoalManager goals)
+    {
+        var wanted = goals.GoalInfos.Select(static goal => $"{goal.remainingCount} {ElementResManager.GetElementResource(goal.ID)?.ElementName}");
+        return $"{number}: {string.Join(", ", wanted)} in {goals.MoveCount}";
+    }
 }

@@ -84,7 +84,8 @@ sealed class Stage(string template)
         var node = source.Instantiate(world, canvas);
         if (node.Find<Camera>() is not null) return node;
 
-        var view = (room ?? new(0, 0, 1, 1)).Expand(8);
+        var view = room ?? new(0, 0, 1, 1);
+        view = view.Expand(Math.Max(view.Width, view.Height) / 20);
         var camera = new Node(world, "Camera") { Position = view.Center };
         camera.Add(new Camera { Size = isScreen ? 0 : Math.Max(view.Height, view.Width * Size.Y / Size.X) / 2 });
         return node;

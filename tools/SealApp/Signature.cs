@@ -156,7 +156,7 @@ static class Signature
         return (command, program.Length);
     }
 
-    /// Returns where a load command is, and the first number behind its length. Both are 0 if there is none.
+    /// Returns the position of a load command, and its first number after the length. Both are 0 if there is no such command.
     static (int Command, int Start) Find(ReadOnlySpan<byte> program, int wanted, string segment = "")
     {
         if (BinaryPrimitives.ReadUInt32LittleEndian(program) != Program) throw new InvalidDataException("This is no program for macOS.");

@@ -155,40 +155,60 @@ sealed partial class TextLayout
         return !brokeWords && covered.X <= Limit(_room.Width) && (_trial.Count == 1 || covered.Y <= Limit(_room.Height));
     }
 
-    /// Breaks the text into as few lines as possible, and makes these as short as possible: so no word is left alone on the last line.
+    /// Breaks each paragraph into as few lines as possible, and makes these as short as possible: so no word is left alone on the last line.
     void BreakEvenly(List<Line> into, in TextFormat format, float width)
     {
-        const int MostEven = 4;
+        const int MostEven = 6;
         Break(into, width, out var brokeWords);
-        var count = into.Count;
-        if (!format.IsEven || brokeWords || format.Overflow != TextOverflow.Show || count is 1 or > MostEven) return;
+        if (!format.IsEven || brokeWords || format.Overflow != TextOverflow.Show || into.Count is 1 or > MostEven) return;
 
-        float narrow = 0, wide = SizeOf(into, format).X;
-        for (var i = 0; i < 7; i++)
+        into.Clear();
+        for (int start = 0, end; start <= _glyphs.Count; start = end + 1)
         {
-            var middle = (narrow + wide) / 2;
-            Break(into, middle, out brokeWords);
-            if (brokeWords || into.Count > count) narrow = middle;
-            else wide = middle;
+            end = EndOfParagraph(start);
+            var first = into.Count;
+            BreakParagraph(into, start, end, width);
+            var count = into.Count - first;
+            if (count == 1) continue;
+
+            float narrow = 0, wide = 0;
+            for (var i = first; i < into.Count; i++) wide = Math.Max(wide, into[i].Width);
+            for (var i = 0; i < 7; i++)
+            {
+                var middle = (narrow + wide) / 2;
+                into.RemoveRange(first, into.Count - first);
+                if (BreakParagraph(into, start, end, middle) || into.Count - first > count) narrow = middle;
+                else wide = middle;
+            }
+            into.RemoveRange(first, into.Count - first);
+            BreakParagraph(into, start, end, wide + Tolerance);
         }
-        Break(into, wide + Tolerance, out _);
     }
 
     void Break(List<Line> into, float width, out bool brokeWords)
     {
         into.Clear();
         brokeWords = false;
-        int start = 0, wordStart = 0;
-        var x = 0f;
-        for (var i = 0; i < _glyphs.Count; i++)
+        for (int start = 0, end; start <= _glyphs.Count; start = end + 1)
+        {
+            end = EndOfParagraph(start);
+            brokeWords |= BreakParagraph(into, start, end, width);
+        }
+    }
+
+    int EndOfParagraph(int start)
+    {
+        while (start < _glyphs.Count && _glyphs[start].Letter != '\n') start++;
+        return start;
+    }
+
+    /// Adds the lines of the glyphs from `start` to before `end`. Returns true if a word had to be broken.
+    bool BreakParagraph(List<Line> into, int start, int end, float width)
+    {
+        var (wordStart, x, brokeWords) = (start, 0f, false);
+        for (var i = start; i < end; i++)
         {
             var letter = _glyphs[i].Letter;
-            if (letter == '\n')
-            {
-                into.Add(LineOf(start, i, i + 1));
-                (start, wordStart, x) = (i + 1, i + 1, 0);
-                continue;
-            }
             if (i > start && LineBreaks.IsAllowed(_glyphs[i - 1].Letter, letter) && !StaysWithLast(i)) wordStart = i;
             x += _glyphs[i].Advance;
             if (x <= width || i == start || LineBreaks.IsBlank(letter)) continue;
@@ -197,7 +217,8 @@ sealed partial class TextLayout
             into.Add(LineOf(start, wordStart, wordStart));
             (start, i, x) = (wordStart, wordStart - 1, 0);
         }
-        into.Add(LineOf(start, _glyphs.Count, _glyphs.Count));
+        into.Add(LineOf(start, end, Math.Min(end + 1, _glyphs.Count)));
+        return brokeWords;
     }
 
     Line LineOf(int start, int end, int next)

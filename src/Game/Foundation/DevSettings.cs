@@ -15,7 +15,7 @@ public sealed class DevSettings
     /// Theme of the game's look; 0 leaves it to the calendar.
     public int ResourceThemeID { get; set; }
 
-    /// True to show a message when records are exchanged with the cloud.
+    /// True to show a message whenever the player's record was compared with the one at the server.
     public bool ShowSyncToast { get; set; }
 
     public static DevSettings? I => GameBuild.IsRelease() ? null : World.Current.GetOrMake<DevSettings>();

@@ -68,14 +68,8 @@ public sealed partial class UIIntro
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        var (player, strings) = (Global.Player!, StringDataManager.I);
-        var title = Global.Notes!.lastPlayedLevelCategoryID switch
-        {
-            LevelCategory.AllStarArena => strings.GetString("broken_off.title_round", player.AllStarArenaPlayData?.currRound ?? 1),
-            LevelCategory.GrandCarnival => strings.GetString("broken_off.title", player.GrandCarnivalPlayData?.currLevel ?? 1),
-            _ => strings.GetString("broken_off.title", lost.brokenOffLevel),
-        };
-        Tell(title, costs, Enter);
+        var titleID = Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.AllStarArena ? "broken_off.title_round" : "broken_off.title";
+        Tell(StringDataManager.I.GetString(titleID, lost.brokenOffLevel), costs, Enter);
     }
 
     static void Tell(string title, string text, Action onRead) =>

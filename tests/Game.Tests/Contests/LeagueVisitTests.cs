@@ -146,6 +146,19 @@ public class LeagueVisitTests
     }
 
     [Fact]
+    public void The_daily_bonus_comes_before_the_result_of_a_league_that_ends_while_the_fair_is_open()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
+        JoinLater(visitor);
+        visitor.LookAround();
+        visitor.WinLevels(3);
+        visitor.LookAround();
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(8);
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal(PopupID.DailyBonus, Visitor.Popup);
+    }
+
+    [Fact]
     public void The_first_greeting_after_a_league_names_its_result()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);

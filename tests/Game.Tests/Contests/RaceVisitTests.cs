@@ -310,7 +310,7 @@ public class RaceVisitTests
             visitor.Open("race", PopupID.PonyRacePlay);
             visitor.Tap("join");
             if (race == 0) visitor.GiveName("Clover");
-            visitor.Meet(PopupID.PonyRace);
+            visitor.Open("race", PopupID.PonyRace);
             Assert.Equal(4, Contests.ponyRaceData.competitorList.Count);
             visitor.Tap("close");
             visitor.Until(static () => Visitor.Popup == PopupID.None);

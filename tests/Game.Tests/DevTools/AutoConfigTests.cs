@@ -110,7 +110,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The game ends by itself, as nobody would see it wait.
+    /// The game must end by itself: there may be nobody to close it.
     [Theory]
     [InlineData("-autoconfigpath nowhere.json", "Not found auto config: nowhere.json.")]
     [InlineData("-continueauto true", "Not found auto config: ContinueAuto.json.")]

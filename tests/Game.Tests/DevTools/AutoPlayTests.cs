@@ -25,23 +25,23 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The icon of the lucky ladder may be missing: its only step of the week can also be bought below a refill.
+    /// The lucky ladder is not among the expected icons: it disappears if its offer was bought somewhere else before.
     [Fact]
     public void A_player_who_touches_everything_causes_no_error_for_three_days()
     {
         using var errors = new Errors();
         using var store = new KeyValueStore("");
-        var signs = new HashSet<string>();
+        var icons = new HashSet<string>();
         for (var day = 0; day < 3; day++)
         {
             using var visit = new CuriousVisit(store, new MovedClock(new(2027, 3, 8 + day, 12, 0, 0)));
             visit.Enter();
             if (day == 0) visit.GoTo(70);
             visit.Explore(3);
-            signs.UnionWith(visit.TouchedIcons);
+            icons.UnionWith(visit.TouchedIcons);
         }
         Assert.Empty(errors.Messages);
-        Assert.Superset(new HashSet<string> { nameof(UIParadeIcon), nameof(UILobbyDealPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
+        Assert.Superset(new HashSet<string> { nameof(UIParadeIcon), nameof(UILobbyDealPackageIcon), nameof(UIGrandCarnivalIcon) }, icons);
     }
 
     [Theory]

@@ -5,11 +5,11 @@ namespace Game.Tests;
 /// Tests the console of developers.
 public sealed class CheatTests
 {
-    /// These commands end the game, or start it again.
+    /// Commands that end the level or the game, restart it, or let it play by itself: none could follow them.
     static readonly string[] _farewells =
     [
-        "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme", "setTutorialOn",
-        "forcedQuit", "forcedANR", "forcedError",
+        "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme",
+        "setTutorialOn", "forcedQuit", "forcedANR", "forcedError",
     ];
 
     static IEnumerable<CheatData> Commands(bool isInLevel) =>

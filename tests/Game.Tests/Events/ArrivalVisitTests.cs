@@ -487,7 +487,7 @@ public sealed class ArrivalVisitTests
         visitor.GoTo(60, contents);
         visitor.Opened += opened.Add;
         visitor.Until(() => visitor.World.Root.FindAll<AUILobbyIcon>(false)
-            .Exists(static icon => icon.Node.Find("swinging")?.Scale.X is > 0 and < 1 and not (UILobbySign.LargeSize or UILobbySign.CharmSize)));
+            .Exists(static icon => icon.Node.Find("swinging")?.Scale.X is > 0 and < 1 and not (UILobbySign.LargeSize or UILobbySign.SmallSize)));
         visitor.Tap(visitor.Find("play")!);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.DoesNotContain(popup, opened);

@@ -197,7 +197,8 @@ public sealed class DayTests : IDisposable
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks", "firstClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
             "levelTicks", "missedParadeStartTicks", "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList",
-            "feats", "timeBasedDataList", "seasonDataList", "encore", "contests", "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
+            "surplusLifeDataList", "surplusTicketDataList", "openedLetters", "feats", "timeBasedDataList", "seasonDataList", "encore", "contests",
+            "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
             "basicMissionData: startTicks", "paradeMission: addedTicks", "paradeMissionBehind: addedTicks"];
         var record = RichRecord.Make();
         var moments = Moments(record).ToArray();

@@ -115,4 +115,20 @@ public sealed class SeasonEndVisitTests
         Assert.Equal(PopupID.None, Visitor.Popup);
         Assert.Empty(visitor.Errors);
     }
+
+    [Fact]
+    public void A_past_picture_that_the_player_leaves_wrapped_opens_by_itself_only_once()
+    {
+        using var visitor = SeasonVisitor.At(30, new(2027, 7, 1, 12, 0, 0));
+        visitor.Clock.Now = new(2027, 7, 13, 12, 0, 0);
+        visitor.ComeBackWith(0, wins: 12);
+        visitor.LookAround(PopupID.SeasonPackage);
+        visitor.Tap("close");
+        visitor.Opened += static popup => Assert.NotEqual(PopupID.SeasonPackage, popup);
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(3);
+        visitor.ComeBackWith(0);
+        visitor.LookAround(PopupID.SeasonEvent1);
+        Assert.Equal(3, new SeasonPicture(DataManager.I.GetContentsEventData(Visitor.Player.SeasonDataList[0].ID)!).RewardCount);
+        Assert.Empty(visitor.Errors);
+    }
 }

@@ -41,6 +41,24 @@ public sealed class LevelScreenVisitTests
         Assert.True(camera.ToScreen(board.GetWorldPos(new(4, 0)) - new Vector2(0, 0.5f)).Y > page.Find("boosters")!.Rect!.WorldBox.Top);
     }
 
+    /// A star bomb may still go off at the end of a won level.
+    [Theory, InlineData(0f, 0.1f), InlineData(0.1f, 0f)]
+    public void A_board_that_shakes_while_it_leaves_is_gone_afterwards(float secondsBeforeLeaving, float secondsBeforeShaking)
+    {
+        using var visitor = EnterLevel(2);
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        var cameras = visitor.Level.CameraManager;
+        if (secondsBeforeLeaving > 0) Shake();
+        visitor.Wait(secondsBeforeLeaving);
+        cameras.PlayLeaveTween();
+        visitor.Wait(secondsBeforeShaking);
+        if (secondsBeforeShaking > 0) Shake();
+        visitor.Wait(1.5f);
+        Assert.Equal(-16, cameras.Camera_Board.Node.Position.Y);
+
+        void Shake() => cameras.ShakeBoard(new(0, 0.2f), 1);
+    }
+
     [Fact]
     public void A_touch_hurries_the_message_that_the_moves_are_used_up()
     {

@@ -52,6 +52,18 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
+    [ServerFact]
+    public void Developers_can_see_that_records_were_compared()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 7);
+        SignIn(visitor, "cleo");
+        Settle(visitor);
+        DevSettings.I!.ShowSyncToast = true;
+        Wait(visitor, () => visitor.World.Root.FindAll<Text>(false).Exists(static text => text.Value == "Records compared: both are the same."));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Each computer notices the new day by itself. The server's clock stands, so the next day is that of a time zone on the other side of the earth.
     [ServerFact]
     public void The_gift_of_a_new_day_comes_to_the_island_once_for_both_computers()

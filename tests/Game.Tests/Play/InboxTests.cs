@@ -72,37 +72,6 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A letter came while the clock was a year ahead, and the player has read it.
-    [Fact]
-    public void New_letters_are_unread_after_the_clock_was_ahead()
-    {
-        const string Sender = "merge_element.4.0.name.210406";
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
-        using var visitor = new Visitor(clock: clock);
-        visitor.Enter();
-        visitor.GoTo(7, ContentsOpenType.Merge);
-        visitor.LookAround();
-        Visitor.ChangeRecord(record =>
-        {
-            LevelFare.Life.PutIntoInbox(record, Sender);
-            record.surplusLifeDataList![^1].addedTicks = clock.Now.AddYears(1).Ticks;
-        });
-        ReadLetters();
-        Visitor.ChangeRecord(record => record.AcceptClock(clock.Now.Ticks));
-        ReadLetters();
-        Assert.Null(UILobbyInboxPanel.FindUnread(Visitor.Player));
-        Visitor.ChangeRecord(static record => LevelFare.Life.PutIntoInbox(record, Sender));
-        Assert.NotNull(UILobbyInboxPanel.FindUnread(Visitor.Player));
-
-        void ReadLetters()
-        {
-            visitor.Tap("inbox");
-            visitor.Wait(1);
-            visitor.Press(Key.Escape);
-            visitor.Wait(1);
-        }
-    }
-
     /// Stories go on, even after an old letter without a number. Visitors write again when their building is built again.
     [Fact]
     public void A_visitor_who_writes_often_has_a_new_text_each_time()
@@ -206,6 +175,37 @@ public sealed class InboxTests
             visitor.Tap("toFair");
             visitor.Wait(1);
             return sources;
+        }
+    }
+
+    [Fact]
+    public void A_new_letter_is_noticed_even_if_the_last_one_was_read_while_the_clock_was_ahead()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => (record.surplusLifeDataList, record.openedLetters) = ([], []));
+        var now = clock.Now;
+        clock.Now = now.AddDays(9);
+        Assert.Equal("league.title", ReadNew("league.title"));
+        clock.Now = now.AddMinutes(1);
+        Assert.Equal("daily_quest.cook.title", ReadNew("daily_quest.cook.title"));
+        Assert.Null(UILobbyInboxPanel.FindUnread(Visitor.Player));
+        Assert.Empty(visitor.Errors);
+
+        // Returns the sender of the letter on top.
+        string ReadNew(string sender)
+        {
+            Visitor.ChangeRecord(record => LevelFare.Life.KeepOpened(record, 1, sender));
+            Assert.Equal(sender, UILobbyInboxPanel.FindUnread(Visitor.Player)?.source);
+            visitor.Tap("inbox");
+            visitor.Wait(1);
+            var top = visitor.World.Root.Find<UISurplusLifeList>()!.GetData(0).Source;
+            visitor.Tap("toFair");
+            visitor.Wait(1);
+            return top;
         }
     }
 

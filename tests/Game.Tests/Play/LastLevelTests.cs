@@ -100,7 +100,8 @@ public sealed class LastLevelTests
         using var world = new RuleWorld();
         DataManager.Init();
         var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>()
-            .Where(static row => row.ID <= 100).OrderBy(static row => row.ID).Select(static row => DataManager.I.GetRewardData(row.rewardID)!).ToArray();
+            .Where(static row => row.ID <= 100).OrderBy(static row => row.ID)
+            .Select(static row => DataManager.I.GetRewardData(row.rewardID)!).ToArray();
         Assert.True(chests.Length > 5);
         foreach (var (before, after) in chests.Zip(chests.Skip(1)))
             Assert.True(after.gold >= before.gold && CountOtherThings(after) >= CountOtherThings(before), $"{before.ID}, {after.ID}");

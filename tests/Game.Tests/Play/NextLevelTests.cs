@@ -9,7 +9,7 @@ public sealed class NextLevelTests
     {
         visitor.StartLevel();
         visitor.WinLevel(0);
-        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap(new Vector2(20, 20));
         visitor.Wait(1);
         visitor.Tap(button);
     }
@@ -41,7 +41,7 @@ public sealed class NextLevelTests
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.WinLevel(0);
-        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap(new Vector2(20, 20));
         visitor.Tap("next");
         visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 7 });
         Assert.Empty(opened);
@@ -62,7 +62,7 @@ public sealed class NextLevelTests
         {
             if (level == 13) Visitor.ChangeRecord(static record => (record.freePrePlayBoosterDataList ??= []).AddCount(PrePlayBoosterType.Area, 1));
             visitor.WinLevel(0);
-            visitor.Tap(new System.Numerics.Vector2(20, 20));
+            visitor.Tap(new Vector2(20, 20));
             visitor.Tap("next");
             visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsPlaying(level));
             if (Visitor.Popup == PopupID.Reward)
@@ -88,7 +88,8 @@ public sealed class NextLevelTests
 
     /// The power-up button is only there if the next level would follow at once. Otherwise its card opens anyway. Neither button is there while the
     /// player taps on.
-    [Theory, InlineData("home", false, true), InlineData("home", true, true), InlineData("powerUps", false, false), InlineData("powerUps", true, true)]
+    [Theory]
+    [InlineData("home", false, true), InlineData("home", true, true), InlineData("powerUps", false, false), InlineData("powerUps", true, true)]
     public void The_result_also_leads_home_or_to_the_choice_of_power_ups(string button, bool hasSeenPowerUps, bool isThere)
     {
         using var visitor = new Visitor();
@@ -128,7 +129,7 @@ public sealed class NextLevelTests
         visitor.Enter();
         visitor.GoTo(21, ContentsOpenType.PonyRace);
         WinAndGoOn(visitor, "powerUps");
-        var next = visitor.World.Screen.Size * new System.Numerics.Vector2(0.5f, 0.07f);
+        var next = visitor.World.Screen.Size * new Vector2(0.5f, 0.07f);
         for (var i = 0; i < 10; i++)
         {
             visitor.Wait(0.9f);
@@ -157,7 +158,7 @@ public sealed class NextLevelTests
         visitor.StartLevel();
         clock.Now = clock.Now.AddHours(2);
         visitor.WinLevel(0);
-        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap(new Vector2(20, 20));
         visitor.Wait(1);
         visitor.Tap("powerUps");
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
@@ -190,7 +191,7 @@ public sealed class NextLevelTests
             Global.ChangeNotes(static notes => notes.hasSeenPowerUps = false);
             if (goesOn)
             {
-                visitor.Tap(new System.Numerics.Vector2(20, 20));
+                visitor.Tap(new Vector2(20, 20));
                 visitor.Tap("next");
             }
             else visitor.Level.ExitInGame();
@@ -242,7 +243,7 @@ public sealed class NextLevelTests
         visitor.StartLevel();
         Global.ChangeNotes(notes => notes.hasSeenPowerUps = hasSeenPowerUps);
         visitor.WinLevel(0);
-        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap(new Vector2(20, 20));
         visitor.Wait(1);
         visitor.Tap(button);
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
@@ -388,7 +389,7 @@ public sealed class NextLevelTests
         visitor.StartLevel();
         var place = (name == "booster" ? visitor.World.Root.Find<UIInGameBoosterButton>()!.Node : visitor.Find(name)!).Rect!.WorldBox.Center;
         visitor.WinLevel(0);
-        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap(new Vector2(20, 20));
         visitor.Wait(1);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);

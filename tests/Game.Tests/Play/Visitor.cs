@@ -23,7 +23,8 @@ class Visitor : HeadlessVisit
     public override void Enter()
     {
         base.Enter();
-        if (Player is { Record.overnightPresentDays: [var day] } && day == Calendar.Today) ChangeRecord(static record => record.overnightPresentDays = []);
+        if (Player is { Record.overnightPresentDays: [var day] } && day == Calendar.Today)
+            ChangeRecord(static record => record.overnightPresentDays = []);
     }
 
     /// Returns a player in a level that begins like this, without the title, the fair and the cost of a level.

@@ -635,7 +635,7 @@ public sealed class WaitingLevelTests
             visitor.Enter();
             visitor.LookAround();
             life = Visitor.Player.GetLife();
-            if (isWonElsewhere) Visitor.ChangeRecord(static record => 
+            if (isWonElsewhere) Visitor.ChangeRecord(static record =>
                 (record.level, record.rewardedUserAssetData.life, record.lastLifeFillTicks) = (69, 1, GameTimeManager.UtcNow.Ticks));
             else
             {

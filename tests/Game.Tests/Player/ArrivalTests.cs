@@ -85,6 +85,24 @@ public sealed class ArrivalTests : IDisposable
         static int Streak(int category) => Record.GetUserPlayData(category).winStreakCount;
     }
 
+    /// Only levels of the road have streaks.
+    [Theory]
+    [InlineData(LevelCategory.Main, 7, 2)]
+    [InlineData(LevelCategory.GrandCarnival, 3, 0)]
+    [InlineData(LevelCategory.AllStarArena, 4, 0)]
+    public void The_player_is_told_which_level_broke_off_and_what_that_cost(int category, int level, int streak)
+    {
+        _world.With(new LevelCategoryData { ID = Main, useWinningStreak = true }, new() { ID = LevelCategory.GrandCarnival },
+            new() { ID = LevelCategory.AllStarArena }).With(new WinStreakData { streak = 9 })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak });
+        Come();
+        (Record.level, Record.isPlaying, Record.lastPlayedLevelCategoryID) = (7, true, category);
+        (Record.grandCarnivalPlayData, Record.allStarArenaPlayData) = (new() { currLevel = 3 }, new() { currRound = 4 });
+        Record.GetUserPlayData(category).winStreakCount = 2;
+        var response = Come();
+        Assert.Equal((level, streak), (response.brokenOffLevel, response.lostStreak));
+    }
+
     [Fact]
     public void Boosters_of_a_level_that_broke_off_are_settled()
     {

@@ -17,7 +17,8 @@ public sealed class PanelTests : IDisposable
                   <Node name="map" rect="stretch"><TalkingPanel which="LobbyMap" /><Image /></Node>
                   <Node name="main" rect="stretch"><TalkingPanel which="LobbyMain" /><Image />
                     <Node name="button" template="UI/Common/Button" rect="center 400 400" click="OnBtn" />
-                    <Node name="list" rect="bottom 0 300 1000 300"><ScrollView content="@rows" /><Image /><Node name="rows" rect="top 0 0 1000 900" /></Node></Node>
+                    <Node name="list" rect="bottom 0 300 1000 300"><ScrollView content="@rows" /><Image />
+                      <Node name="rows" rect="top 0 0 1000 900" /></Node></Node>
                   <Node name="rank" rect="stretch"><TalkingPanel which="LobbyRank" /><Image /></Node>
                 </Node>
                 <Node name="dimmer" rect="stretch" active="false"><Image color="FFFFFF00" /></Node></Node>
@@ -73,7 +74,8 @@ public sealed class PanelTests : IDisposable
     [Fact]
     public void Every_panel_is_told_which_panel_loses_and_which_gets_the_focus()
     {
-        Assert.Equal("LobbyMap lost by LobbyMain, LobbyMain lost, LobbyRank lost by LobbyMain, LobbyMap got by LobbyRank, LobbyMain got by LobbyRank, LobbyRank after LobbyMain, LobbyRank got, LobbyRank rests",
+        Assert.Equal("LobbyMap lost by LobbyMain, LobbyMain lost, LobbyRank lost by LobbyMain, "
+            + "LobbyMap got by LobbyRank, LobbyMain got by LobbyRank, LobbyRank after LobbyMain, LobbyRank got, LobbyRank rests",
             _stage.Do("tap third, wait"));
     }
 

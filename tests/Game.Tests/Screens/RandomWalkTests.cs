@@ -5,7 +5,7 @@ namespace Game.Tests;
 public class RandomWalkTests
 {
     const int Steps = 4000;
-    const int StepsBetweenLooks = 8;
+    const int StepsBetweenChecks = 8;
 
     static readonly string[] _pages = ["Intro", "NewLobby", "InGame"];
     static readonly string[] _popups = ["MsgBox", "Shop", "General", "Continue"];
@@ -33,7 +33,7 @@ public class RandomWalkTests
             if (stage.Pages.GetPageDataStackCount() == 0) Do("push Intro");
             if (random.Range(0, 3) > 0) Touch(stage, random);
             else if (ChooseChange(stage, random) is { } change) Do(change);
-            if (i % StepsBetweenLooks == 0 && Look(stage) is { } fault) Assert.Fail($"{fault} after {string.Join(", ", told.TakeLast(60))}");
+            if (i % StepsBetweenChecks == 0 && FindFault(stage) is { } fault) Assert.Fail($"{fault} after {string.Join(", ", told.TakeLast(60))}");
         }
 
         void Do(string change)
@@ -86,7 +86,7 @@ public class RandomWalkTests
     }
 
     /// Waits until everything rests, and returns what is wrong then, or null.
-    static string? Look(Stage stage)
+    static string? FindFault(Stage stage)
     {
         var listener = stage.Heard;
         stage.Heard = null;

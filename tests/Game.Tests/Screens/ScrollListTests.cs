@@ -13,7 +13,9 @@ public sealed class ScrollListTests : IDisposable
         File.WriteAllText(Path.Combine(_folder, "row.xml"), """<Node rect="center 400 90"><NumberRow /></Node>""");
         File.WriteAllText(Path.Combine(_folder, "tall.xml"), """<Node rect="center 400 190"><NumberRow /></Node>""");
         File.WriteAllText(Path.Combine(_folder, "list.xml"), """
-            <Node><Canvas /><Node name="list" rect="center 400 500"><NumberList spacing="10" startPadding="0" endPadding="0" margin="0" /><ScrollView content="@content" /><Node name="content" rect="stretch" /></Node></Node>
+            <Node><Canvas />
+              <Node name="list" rect="center 400 500"><NumberList spacing="10" startPadding="0" endPadding="0" margin="0" />
+                <ScrollView content="@content" /><Node name="content" rect="stretch" /></Node></Node>
             """);
         GameApp.Prepare(_world);
         _world.Resources = _world.Resources.With(_folder);

@@ -61,6 +61,15 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
+    /// Otherwise a tap on the edge of such a piece would go to the cell beside it.
+    [Fact]
+    public void Pieces_in_the_light_of_a_lesson_stay_in_their_cells()
+    {
+        using var visitor = Come(1);
+        var place = visitor.Level.Board.GetWorldPos(new(2, 5));
+        Assert.Equal(At(visitor, new(2, 5)), visitor.Level.CameraManager.Camera_OverUI.ToScreen(place));
+    }
+
     /// Players who have just won know where to begin. `isStillRead`: the lesson stays, so that its text can be read.
     [Theory, InlineData(2, false), InlineData(5, true), InlineData(8, false), InlineData(9, true)]
     public void A_tap_while_the_board_comes_down_counts_once_the_board_rests(int level, bool isStillRead)

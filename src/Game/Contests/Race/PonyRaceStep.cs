@@ -49,11 +49,12 @@ public sealed class PonyRaceStep : AContestStep
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
     /// Shows the track, and then offers the next race at once, because only levels won after joining count for it. Players who go on to a level or
-    /// have only just started the game get no offer.
+    /// have only just started the game get no offer. The new track stays closed: it would be the third window in a row.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && IsNews && (isAsked || MayOfferNext)) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && IsNews && (isAsked || MayOfferNext))
+            yield return Wait.For(Invite(PopupID.PonyRacePlay, isAsked: false));
     }
 
     IEnumerator<Wait> ProcessStart(bool isAsked)

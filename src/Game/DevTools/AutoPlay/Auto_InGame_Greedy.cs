@@ -169,7 +169,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         _ => 0,
     };
 
-    // ---- what a hit is worth
+    // ---- hits
 
     /// Returns the worth of clearing a cell. Its piece may be a goal, and elements above it come down.
     float WorthOfClearing(BoardCell cell)

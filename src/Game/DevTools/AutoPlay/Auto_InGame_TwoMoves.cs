@@ -5,7 +5,7 @@ public sealed class Auto_InGame_TwoMoves : Auto_InGame_Greedy
 {
     const int Ideas = 5;
 
-    /// The next move is worth a little less: something else may fall in until then.
+    /// Factor for the worth of the second move, which is less certain: other pieces may fall in before it.
     const float NextMove = 0.8f;
     const float Victory = 1000;
 

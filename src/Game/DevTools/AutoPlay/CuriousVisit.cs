@@ -29,7 +29,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         {
             if (step == MostSteps) throw Stuck();
             Wait(Pause);
-            // The cloud answers in real time.
+            // Wait in real time for an answer of the cloud.
             if (ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(10);
             quiet = GoOn() ? 0 : quiet + 1;
         }
@@ -69,7 +69,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     Node? FindNew()
     {
         if (PageManager.I is null || Page == PageID.Intro || !IsOverlaid && UIManager.IsDimmerEnabled()) return null;
-        // Wait for the end of the last level, and in a level for some moves: there is more to see then.
+        // At the fair, wait until all levels are played; in a level, until some moves are made. There is more to see then.
         var isEarly = Page == PageID.InGame ? Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount < MovesALevel / 2 : _levels > 0;
         if (isEarly && TopPopup is null && !IsOverlaid) return null;
         var screen = IsOverlaid ? UIManager.I.OverlayCanvas.Node : TopPopup is { } popup ? popup.Popup?.Node : World.Root;

@@ -61,8 +61,9 @@ public sealed class HeadlessMerge : IDisposable
     bool IsFree(MergeBaseElementData element) => MergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 };
     static MergeElementData RowOf(MergeBaseElementData element) => DataManager.I.GetMergeElementData(element.ID)!;
 
-    // ---- a tap: rewards first, then building sites, then the merge that opens something, else the smallest one
+    // ---- taps
 
+    /// Takes a reward or feeds a building site, if possible. Otherwise merges the pair that opens a cell, or else the smallest pair.
     MergeDeed Touch()
     {
         var isFull = MergeData.mergeBoardData.FindEmptyCellData() is null;
@@ -90,7 +91,7 @@ public sealed class HeadlessMerge : IDisposable
             ? deed : throw new InvalidOperationException($"The element {element.ID} on {element.coord} can't be touched: {errorCode}.");
     }
 
-    // ---- what waits beside the board, the inventory, and what has no use
+    // ---- rewards, the inventory, and room on the board
 
     MergeDeed Unwrap()
     {

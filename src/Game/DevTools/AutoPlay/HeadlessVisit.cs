@@ -159,7 +159,7 @@ public class HeadlessVisit : Touchscreen
         else if ((Find(screen, "claim") ?? Find(screen, "take") ?? Find(screen, "yes")) is { } answer) Tap(answer);
         else Press(Key.Escape);
         for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
-        // Some popups close only by their button, and a video before them can't be left at once.
+        // Some popups close only by their button. A video that opened first can't be closed at once.
         for (var i = 0; TopPopup == popup && i < 40; i++)
         {
             Press(Key.Escape);

@@ -174,7 +174,7 @@ public sealed partial class MoveFinder : AMoveFinder
         return work;
     }
 
-    // ---- which line is better
+    // ---- comparing lines
 
     bool IsBetter(SimulationResultInfoListContainer line, SimulationResultInfoListContainer best, int remainDepth)
     {

@@ -17,7 +17,7 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
-    // ---- how the player fares in a level category
+    // ---- streaks and difficulty
 
     static bool SetWinningStreak(CheatLine line, PlayerRecord record, DateTime now) =>
         SetFor(line, record, static (play, value) => play.winStreakCount = value);

@@ -13,7 +13,9 @@ public sealed class DailyBonusStep : ALobbyStep
         // Everybody sees the calendar once, because it promises the next bonuses.
         var isFirst = player.LastObtainedDailyBonusID == 0;
         if (isFirst) yield return new(AnnouncementKind.Opening, static () => Show(PopupID.DailyBonus));
-        else yield return new(AnnouncementKind.Prize, static () => Show(PopupID.DailyBonus)) { ArrivalsWaited = HeadStart };
+        // If the day begins while the player stays in the fair, the bonus still comes before the results of the night.
+        else yield return new(Visit.Coming == Coming.Start ? AnnouncementKind.Result : AnnouncementKind.Prize,
+            static () => Show(PopupID.DailyBonus)) { ArrivalsWaited = HeadStart };
         if (!isFirst) yield return HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus")) with
             { Patience = ArrivalRules.LongWait };
     }

@@ -39,10 +39,12 @@ public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData
     public virtual string GetTask() => StringDataManager.I.GetString(WrappedFrames.All(IsReady) ? "season.picture.ready"
         : IsCollected ? "season.picture.again" : EventData.mainPopupBaseDescStrID);
 
-    /// True if another part can be unwrapped since the last look, or if one is ready and the picture hasn't opened by itself for some time.
+    /// True if another part can be unwrapped since the last look. While the event runs, also if a part is ready and the picture hasn't opened by itself
+    /// for some time. Old pictures don't: the gallery has them, and together they would keep the player busy.
     public override bool HasNews =>
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
-            || GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
+            || IsInTime(GameTimeManager.Now)
+            && GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
     /// Notes that the player has looked at the picture. Does nothing before the first day of its event, so that the picture is new when the event
     /// begins.

@@ -9,8 +9,10 @@ public sealed class InGameCameraManager : Component
     readonly TweenAnimation? _boardEnterTweener = null;
     Tween _shake;
 
+    /// Does nothing while the board comes or goes: a shake ends where it began, and the board would stay there.
     public void ShakeBoard(Vector2 amount, float time)
     {
+        if (IsPlaying()) return;
         // End a running shake first: the new one must start from the camera's own position.
         _shake.Kill(true);
         _shake = Camera_Board.Node.Shake(amount, time);
@@ -21,7 +23,11 @@ public sealed class InGameCameraManager : Component
     public void PlayEnterTween() => _boardEnterTweener?.Restart();
 
     /// Plays the enter animation backwards.
-    public void PlayLeaveTween() => _boardEnterTweener?.PlayBackwards();
+    public void PlayLeaveTween()
+    {
+        _shake.Kill(true);
+        _boardEnterTweener?.PlayBackwards();
+    }
 
     /// Skips the enter animation.
     public void ShowBoard() => _boardEnterTweener?.GoTo(_boardEnterTweener.Duration);

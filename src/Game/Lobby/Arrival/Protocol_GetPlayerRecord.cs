@@ -24,8 +24,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         internal FairMoment Moment => moment;
         public PlayerRecord? oldRecord, newRecord;
 
-        /// `brokenOffLevel`: number of the interrupted level that counts as lost; 0 for none. `lostStreak`: the winning streak that was lost with it.
-        /// `lostCurrency`: the currency that the player had paid for the level.
+        /// `brokenOffLevel`: number of the interrupted level that counts as lost, as the player saw it; 0 for none. `lostStreak`: the winning streak
+        /// that was lost with it. `lostCurrency`: the currency that the player had paid for it.
         public int brokenOffLevel, lostStreak;
         public CurrencyType lostCurrency;
 
@@ -181,8 +181,15 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static void LoseLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? LevelCategory.Main : record.lastPlayedLevelCategoryID;
-        (response.brokenOffLevel, response.lostCurrency, response.lostStreak) =
-            (record.level, own.paidCurrency, record.GetStreakAtStake(category));
+        // The arena or the carnival may have ended since.
+        var before = response.oldRecord!;
+        var shownLevel = category switch
+        {
+            LevelCategory.AllStarArena => before.allStarArenaPlayData?.currRound ?? 1,
+            LevelCategory.GrandCarnival => before.grandCarnivalPlayData?.currLevel ?? 1,
+            _ => before.level,
+        };
+        (response.brokenOffLevel, response.lostCurrency, response.lostStreak) = (shownLevel, own.paidCurrency, record.GetStreakAtStake(category));
         DifficultyRules.ClearFiredRules(record.GetUserPlayData(category));
         DifficultyRules.LoseLevel(record, category, DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)));
     }

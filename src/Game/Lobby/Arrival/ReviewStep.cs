@@ -14,7 +14,7 @@ public sealed class ReviewStep : ALobbyStep
         else if (IsReviewDue(asked, player.Level)) yield return new(AnnouncementKind.Offer, AskForReview);
     }
 
-    /// True once for each version of the game, from a certain level on.
+    /// True if the player was not asked in this version of the game yet, and has reached a certain level.
     static bool IsQuestionDue(PlayerNotes.Review asked, int level) => asked.lastStep == PlayerNotes.Review.Step.None
         && level >= Constants.inAppReviewLevel_Step1 && asked.step1Count < Constants.inAppReviewTotalCount_Step1
         && asked.step1LastAppVersion != GameBuild.ApplicationVersion;

@@ -38,7 +38,7 @@ public sealed class UILobbySigns : Component
         var places = _day == 0 ? [] : _icons.Where(static icon => icon.Node.Active).Select(static icon => (icon.Sign, icon.Sign.Place)).ToArray();
         foreach (var icon in _icons) icon.SetInfo(player);
         _isSettled &= _day == Calendar.Today;
-        if (!_isSettled) Hang();
+        if (!_isSettled) ChooseLarge();
         if (Global.TemporaryInfoManager.dayOfSigns != Calendar.Today) Global.TemporaryInfoManager.signs.Clear();
         foreach (var rope in _ropes) GivePlaces(rope);
         (_day, _isSettled) = (Calendar.Today, _isSettled || !isArriving);
@@ -48,11 +48,11 @@ public sealed class UILobbySigns : Component
     }
 
     /// Chooses the large signs: first those with something to take, then those that only invite. In both groups, what ends first comes first.
-    void Hang()
+    void ChooseLarge()
     {
         var large = _hanging.Where(static icon => icon.Node.Active && icon.Sign.IsCalling)
             .OrderBy(static icon => icon.Sign.AlertCount == 0).ThenBy(static icon => icon.Sign.EndTicks).Take(MostLarge).ToHashSet();
-        foreach (var icon in _hanging) icon.Sign.Hang(large.Contains(icon));
+        foreach (var icon in _hanging) icon.Sign.SetLarge(large.Contains(icon));
     }
 
     /// Gives each sign of a rope its place. A new one may take the place of one that is gone; the others stay where they are until the next day.

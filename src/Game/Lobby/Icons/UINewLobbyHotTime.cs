@@ -18,10 +18,11 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     {
         if (_show is not null || Global.Player is not { } player) return;
         _banner.Active = player.IsHotTimeAppeared();
-        var seconds = player.GetTimeLeft(TimeBasedItemType.HotTime) / TimeSpan.TicksPerSecond;
+        var left = player.GetTimeLeft(TimeBasedItemType.HotTime);
+        var seconds = left / TimeSpan.TicksPerSecond;
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
-        _timeText.Value = Formats.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
+        _timeText.Value = Formats.GetRemainingTimeFormatInDoubleScore(left);
     }
 
     public IEnumerator<Wait> Celebrate(GameRewardData reward)

@@ -57,9 +57,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             .Concat(_justOpened.Select(one => new Item(this, one, IsOpened: true)));
         var opened = Fare != record.FareInLetters ? [] : record.openedLetters
             .Where(one => !_justOpened.Exists(just => just.addedTicks == one.addedTicks))
-            .Select(one => new Item(this, one, IsOpened: true) { IsKept = one.addedTicks <= Global.Notes!.readLetterTicks || IsOfAnotherDay(one) });
+            .Select(one => new Item(this, one, IsOpened: true) { IsKept = !Global.Notes!.IsUnread(one) || IsOfAnotherDay(one) });
         MakeList([.. letters.OrderByDescending(static item => item.AddedTicks).Concat(opened.OrderByDescending(static item => item.AddedTicks))
-            .OrderByDescending(static item => item.AddedTicks > Global.Notes!.readLetterTicks)]);
+            .OrderByDescending(static item => Global.Notes!.IsUnread(item.Letter))]);
         if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);
         ShowCount();
     }

@@ -9,7 +9,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     Node _hint = null!;
     Text _hintText = null!, _emptyText = null!;
 
-    /// All pictures that show a life, or else a ticket.
+    /// All pictures of a life. They show a ticket to players who have won all levels.
     readonly List<Image> _fareImages = [];
     Emitter _fareRain = null!;
 
@@ -50,18 +50,16 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUIPanelLoseFocus()
     {
         List.Close();
-        if (Global.Player?.Record is not { } record) return;
-        var newest = (record.FareInLetters.Inbox(record) ?? []).Concat(record.openedLetters)
-            .Select(static letter => letter.addedTicks).DefaultIfEmpty().Max();
-        if (newest != Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
+        if (Global.Player is { } player && FindAllUnread(player).MaxBy(static letter => letter.addedTicks) is { } newest)
+            Global.ChangeNotes(notes => notes.readLetterTicks = newest.addedTicks);
     }
 
     /// Returns the newest unread letter that somebody has written, or null.
-    public static PlayerRecord.SurplusData? FindUnread(PlayerView player) =>
-        (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters)
-        .Where(static letter => letter.addedTicks > Global.Notes!.readLetterTicks
-            && Letters.FindTextID(letter.source ?? "", letter.number) is not null)
-        .MaxBy(static letter => letter.addedTicks);
+    public static PlayerRecord.SurplusData? FindUnread(PlayerView player) => FindAllUnread(player)
+        .Where(static letter => Letters.FindTextID(letter.source ?? "", letter.number) is not null).MaxBy(static letter => letter.addedTicks);
+
+    static IEnumerable<PlayerRecord.SurplusData> FindAllUnread(PlayerView player) =>
+        (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters).Where(Global.Notes!.IsUnread);
 
     void SetInfo()
     {

@@ -67,7 +67,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnUIPanelGainFocus() => TellMode();
     protected override void OnUIOtherPanelGainFocus(PanelID focusedPanelID) => TellMode();
 
-    /// Tells others what is shown: the mode, or the panel beside the fair that has the focus.
+    /// Notes in `LobbyState` what is shown: the mode, or the panel beside the fair that has the focus.
     void TellMode() => LobbyState.I?.Mode = Mode switch
     {
         LobbyMode.Main when Page.GetFocusedPanelID() is not PanelID.LobbyMain and var other => $"{nameof(PanelID)}.{other}",

@@ -43,9 +43,6 @@ public sealed partial class PlayerRecord
         clock.BringBack(ref lastPurchasedEnergyTicks);
         foreach (var spawner in mergeData.spawnerUserDataList) clock.BringBack(ref spawner.spawnCooltimeEndTicks);
         foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = clock.Yesterday;
-        // Letters are identified by their times, so these must differ.
-        foreach (var letters in (List<SurplusData>?[])[surplusLifeDataList, surplusTicketDataList, openedLetters])
-            for (var i = 0; i < letters?.Count; i++) if (letters[i].addedTicks > ticks) letters[i].addedTicks = clock.Yesterday + i;
         FairEvents.PutClockRight(this, clock);
     }
 

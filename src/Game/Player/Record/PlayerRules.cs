@@ -20,9 +20,10 @@ public static class PlayerRules
     public static int GetWinStreakCountForData(this PlayerView player, int levelCategoryID) =>
         player.Record.GetWinStreakCountForData(levelCategoryID);
 
-    /// Returns how many wins in a row a loss would end; 0 while a streak brings nothing.
+    /// Returns how many wins in a row a loss would end; 0 while a streak brings nothing, and at the carnival and in the arena, which have none.
     public static int GetStreakAtStake(this PlayerRecord record, int levelCategoryID) =>
-        record.GetWinStreakCountForData(levelCategoryID) > 0 ? record.GetUserPlayData(levelCategoryID).winStreakCount : 0;
+        DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true } && record.GetWinStreakCountForData(levelCategoryID) > 0
+            ? record.GetUserPlayData(levelCategoryID).winStreakCount : 0;
 
     public static int GetFileLevelGroupID(this PlayerRecord record) =>
         !record.useReleaseLevel ? record.levelGroupID

@@ -9,7 +9,7 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     readonly Picture? _picture = null;
     readonly string? _amount = null;
 
-    /// Something else that is shown like a reward.
+    /// An item with a picture and a text of its own, for things that are no reward but look like one.
     public RewardItem(Picture icon, string amount) : this(RewardIconType.None, 0) => (_look, _amount) = (new() { Picture = icon }, amount);
 
     /// A reward with a picture of its own, such as a part of a picture.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows what levels and small prizes have brought for a moment, or until a touch, before it flies to its counters.
+/// Shows the gains of levels and small prizes before they fly to their counters: for a moment, or until a touch.
 public sealed class UIGains : Component
 {
     const float LookSeconds = 0.7f, SecondsForMore = 0.3f, FadeSeconds = 0.15f, Margin = 90;

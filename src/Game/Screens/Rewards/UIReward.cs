@@ -15,7 +15,7 @@ public sealed class UIReward : APopup
     /// For rewards that fly from the place where they were claimed: they first grow there from the scale `SeenScale`, for `LeaveSeconds`.
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
-    /// Deliveries: the parts that the counters still leave out.
+    /// `Deliveries`: the parts that the counters still leave out.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardLook Look, Dictionary<RewardIconType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
@@ -251,12 +251,12 @@ public sealed class UIReward : APopup
         unit.WorldPosition = _boxParent.WorldPosition;
         unit.Scale = Vector2.Zero;
         _appearing.Add(unit.MoveAnchoredTo(place, UnitSeconds).Ease(Ease.OutBack).Delay(delay));
-        _appearing.Add(unit.ScaleTo(Smallness, UnitSeconds).Ease(Ease.OutBack).Delay(delay));
+        _appearing.Add(unit.ScaleTo(ItemScale, UnitSeconds).Ease(Ease.OutBack).Delay(delay));
     }
 
     int InRow => _icons.Count <= MostRows * MostInRow ? MostInRow : MostInRow + 1;
     int Rows => (_icons.Count + InRow - 1) / InRow;
-    float Smallness => Math.Min((float)MostInRow / InRow, (float)MostRows / Math.Max(MostRows, Rows));
+    float ItemScale => Math.Min((float)MostInRow / InRow, (float)MostRows / Math.Max(MostRows, Rows));
 
     /// Height that several rows leave free for the text above them. A single row lies low enough anyway.
     float RoomForWords => _plate.Active && Rows > 1 ? _plate.Rect!.Size.Y + WordsGap : 0;
@@ -265,7 +265,7 @@ public sealed class UIReward : APopup
     {
         var (row, inRow) = (index / InRow, Math.Min(InRow, _icons.Count - index / InRow * InRow));
         var aside = index % InRow - (inRow - 1) / 2f;
-        return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside))) * Smallness
+        return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside))) * ItemScale
             - new Vector2(0, RoomForWords);
     }
 

@@ -29,7 +29,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// False where there is no room for explanations, as in a bubble.
     readonly bool _explains = true;
 
-    /// False for things that come on a later day.
+    /// False if the icon never gets the mark with the level, as for things that come on a later day.
     readonly bool _tellsLevel = true;
 
     /// False where many things lie close together: the number 1 is then left out.

@@ -9,7 +9,7 @@ public sealed class UIRewardTooltip : ATip
     /// Height of the title above the rows.
     const float TitleHeight = 66;
 
-    /// If the bubble has opened by itself, it stays for `GlanceSeconds`, and its contents are scaled by `GlanceScale`.
+    /// Length of a glance, which is a bubble that opens by itself, and the scale of its contents.
     const float GlanceSeconds = 2, GlanceScale = 0.8f;
 
     /// Largest number of things with names. More are only pictures side by side.
@@ -18,7 +18,7 @@ public sealed class UIRewardTooltip : ATip
     /// Width of the medal beside the reward for victories in a row.
     const float MedalWidth = 130;
 
-    /// More: additional reward after this number of victories in a row.
+    /// `More`: additional reward after this number of `Victories` in a row.
     sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false, string Title = "",
         bool IsSmall = false);
 

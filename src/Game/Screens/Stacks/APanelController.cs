@@ -85,7 +85,7 @@ public abstract partial class APanelController : APage
         base.__OnUISetInfo();
     }
 
-    /// Tells the page first, because it may choose another panel. The panels are told once that one is in the middle.
+    /// Tells the page first, because it may choose another panel. The panels are told once the chosen one is in the middle.
     public override void __OnUIPush()
     {
         TryCallAction(OnUIPush);

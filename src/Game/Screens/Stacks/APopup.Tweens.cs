@@ -18,7 +18,9 @@ public abstract partial class APopup
     /// After this many seconds, popups that cost nothing take touches even without a pause.
     const float LongestFreeCalm = 0.5f;
     Calm Calm => field ??= new(Node);
-    Routine? _calm;
+
+    /// Lets touches in: first those on the popup, and then those on the margin.
+    Routine? _calming;
 
     /// Seconds before a touch on the margin closes the popup, so that the second tap of a double tap doesn't.
     const float MarginCalm = 0.4f;
@@ -62,7 +64,7 @@ public abstract partial class APopup
     {
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
-        _calm?.Stop();
+        _calming?.Stop();
         Calm.End();
         IsTweening = true;
         group.Interactable = false;
@@ -96,7 +98,7 @@ public abstract partial class APopup
     public void CalmDown(float? seconds = null)
     {
         var group = GetCanvasGroup();
-        _calm?.Stop();
+        _calming?.Stop();
         (group.Interactable, _backBlocker!.Active) = (false, true);
         BeginCalm(group, seconds ?? CalmSeconds);
     }
@@ -105,7 +107,7 @@ public abstract partial class APopup
     {
         // Buttons turn grey only in popups that cost something: in others it would take too short a time, and look forbidden.
         if (Spends) Calm.Begin();
-        _calm = PopupManager.I.StartRoutine(ProcessCalm(group, seconds));
+        _calming = PopupManager.I.StartRoutine(ProcessCalm(group, seconds));
     }
 
     IEnumerator<Wait> ProcessCalm(Group group, float seconds)
@@ -120,7 +122,7 @@ public abstract partial class APopup
     {
         Calm.End();
         group.Interactable = true;
-        _calm = PopupManager.I.StartRoutine(OpenMargin());
+        _calming = PopupManager.I.StartRoutine(OpenMargin());
     }
 
     IEnumerator<Wait> OpenMargin()

@@ -39,10 +39,10 @@ public abstract partial class APopup : AUIComponent
     /// True if the popup grows when it opens.
     public virtual bool PushTween => _pushTween;
 
-    /// If false, a popup that closes is hidden before its hooks are called.
+    /// False if the popup disappears at once when it closes, before its hooks are called.
     public bool PopTween { get; private set; } = true;
 
-    // Distances that a popup beside something keeps from that, and from the edges of the screen.
+    // Smallest distances of a bubble from the thing that it points at, and from the edges of the screen.
     public float LeftMargin { get; private set; } = 10;
     public float RightMargin { get; private set; } = 10;
     public float BottomMargin { get; private set; } = 10;

@@ -10,19 +10,19 @@ public sealed class Calm(Node screen)
     const float SlowestRhythm = 2;
 
     /// Buttons that say yes. They are disabled until the screen reacts, so that the player sees when they work.
-    readonly List<UIButton> _deaf = [];
+    readonly List<UIButton> _disabled = [];
 
     public void Begin()
     {
         End();
-        _deaf.AddRange(screen.FindAll<UIButton>(false).Where(static button => button is { IsPositiveResponse: true, Interactable: true }));
-        foreach (var button in _deaf) button.Interactable = false;
+        _disabled.AddRange(screen.FindAll<UIButton>(false).Where(static button => button is { IsPositiveResponse: true, Interactable: true }));
+        foreach (var button in _disabled) button.Interactable = false;
     }
 
     public void End()
     {
-        foreach (var button in _deaf) button.Interactable = true;
-        _deaf.Clear();
+        foreach (var button in _disabled) button.Interactable = true;
+        _disabled.Clear();
     }
 
     /// Waits until there was no touch for `seconds`, but no longer than `longest`. `hearRefusals` is called once buttons that say no may be pressed.

@@ -36,13 +36,15 @@ public sealed class PageData(PageID pageID, object? param)
     }
 
     public int GetIndexOfPopupData(PopupData? popupData) => popupData is null ? -1 : _popupDataStack.IndexOf(popupData);
-    /// A loop without garbage: `Contains` is called in every frame.
+
     public int GetLastIndexOfPopupDataByPopupID(PopupID popupID)
     {
+        // A plain loop allocates nothing: `Contains` is called in every frame.
         var index = _popupDataStack.Count - 1;
         while (index >= 0 && _popupDataStack[index].PopupID != popupID) index--;
         return index;
     }
+
     public bool Contains(PopupID popupID) => GetLastIndexOfPopupDataByPopupID(popupID) >= 0;
 
     public void PushPopupData(PopupData popupData) => _popupDataStack.Add(popupData);

@@ -10,13 +10,13 @@ public abstract class AFairKeepsake : Component
 
     protected override void OnEnable()
     {
-        UpdateManager.I?.AddDistributedUpdateFunction(Look);
+        UpdateManager.I?.AddDistributedUpdateFunction(CheckNews);
         Refresh();
     }
 
-    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(Look);
+    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(CheckNews);
 
-    void Look()
+    void CheckNews()
     {
         var isSettled = _shown == Global.Player?.Record;
         Refresh();

@@ -45,7 +45,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     protected override void OnUpdate()
     {
         if (GetDataCount() == 0) return;
-        Look();
+        ScaleRows();
         if (IsPlaying || ScrollView.IsHeld) return;
         var index = GetIndex();
         var way = FindPosition(index, 0.5f, 0.5f) - ScrollView.NormalizedPosition;
@@ -61,7 +61,8 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
         SnapTo(GetIndex() + rows, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(rows)), true);
     }
 
-    void Look()
+    /// Makes the row in the middle the largest, and clicks when another one gets there.
+    void ScaleRows()
     {
         var index = GetIndex();
         if (index != _shownIndex && _shownIndex >= 0) World.Sounds.Play("sfx_common_click", 0.35f, 1.25f);
@@ -73,7 +74,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
             var box = unit.Node.Rect!;
             var way = Vector2.Distance(box.WorldPoint(new(0.5f)), middle) / (ScrollView.Horizontal
                 ? box.Size.X : box.Size.Y) / ScrollView.Node.WorldMatrix.M11;
-            unit.Look(float.Lerp(1, _sideScale, Math.Min(1, way)));
+            unit.SetSize(float.Lerp(1, _sideScale, Math.Min(1, way)));
         }
     }
 }
@@ -83,7 +84,7 @@ public abstract class AUIScrollPickerItem<TData> : AUIScrollListUnit<TData>
     /// The part of the row that grows when the row comes to the middle of the view.
     Group _body = null!;
 
-    internal void Look(float size)
+    internal void SetSize(float size)
     {
         _body.Node.Scale = new(size);
         _body.Alpha = size * size;

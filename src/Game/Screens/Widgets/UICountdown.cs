@@ -35,16 +35,16 @@ public sealed class UICountdown : Component
         _text.Value = text;
     }
 
-    protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(Look);
-    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(Look);
+    protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(CheckEnd);
+    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(CheckEnd);
 
-    /// Seconds must change on time. For minutes and hours, `Look` is called once a second.
+    /// Seconds must change on time. For minutes and hours, `CheckEnd` is called once a second.
     protected override void OnUpdate()
     {
-        if (_shownSeconds < Hour) Look();
+        if (_shownSeconds < Hour) CheckEnd();
     }
 
-    void Look()
+    void CheckEnd()
     {
         if (_endTicks <= 0) return;
         Show();

@@ -50,7 +50,7 @@ public sealed class UILevelIcons : Component, IPointerClick
         _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).Find(progress => progress.DoneTextID != ""
             && progress.Of(before, levelCategoryID) is { IsDone: false } state && progress.After(after, state).IsDone);
 
-    /// The icons keep their order, so that players find them where they were.
+    /// Hides all icons but the new ones and the nearest. These keep their order, so that players find them where they were.
     void PickNearest(PlayerView player, Func<UILevelIcon, bool> gains)
     {
         var nearest = _icons.Where(icon => icon.Node.Active && gains(icon)).OrderByDescending(icon => icon.IsNew(player))
@@ -128,7 +128,7 @@ public sealed class UILevelIcons : Component, IPointerClick
     }
 }
 
-/// Counted: what the level has brought for each mission. Rate: factor by which it counts.
+/// `Counted`: gain of the level for each mission. `Rate`: factor by which the gains count.
 public sealed record LevelGains(List<(uint UID, int Count)> Counted, int Rate)
 {
     public int Of(uint missionUID) => Counted.Find(gain => gain.UID == missionUID).Count * Rate;

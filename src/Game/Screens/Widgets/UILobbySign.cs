@@ -6,8 +6,9 @@ public sealed class UILobbySign : Component
 {
     const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f, GlideSeconds = 0.35f;
 
-    internal const float LargeSize = 0.82f, CharmSize = 0.56f;
-    const float CharmRankSize = 1.4f;
+    /// Scales of a large and of a small sign, and of the player's place on a small one.
+    internal const float LargeSize = 0.82f, SmallSize = 0.56f;
+    const float SmallRankSize = 1.4f;
 
     /// Length of the rope that each sign takes. It is always the same, so that no sign moves when another one grows.
     internal const float Height = 154;
@@ -70,14 +71,14 @@ public sealed class UILobbySign : Component
         (_lit.Active, _quiet.Active) = (IsLarge && IsCalling, !IsLarge || !IsCalling);
         _alertBadge.SetNumber(IsLarge ? AlertCount : 0);
         _dot.Active = IsCalling && !(IsLarge && AlertCount > 0);
-        _rankBadge.Node.Scale = new(IsLarge ? 1 : CharmRankSize);
+        _rankBadge.Node.Scale = new(IsLarge ? 1 : SmallRankSize);
         foreach (var detail in _details) detail.Alpha = IsLarge ? 1 : 0;
     }
 
     /// Makes the sign large or small. Only a few are large at the same time.
-    internal void Hang(bool isLarge)
+    internal void SetLarge(bool isLarge)
     {
-        (IsLarge, _size) = (isLarge, isLarge ? LargeSize : CharmSize);
+        (IsLarge, _size) = (isLarge, isLarge ? LargeSize : SmallSize);
         if (!_isAwaited) _swinging.Scale = new(_size);
         ShowCall();
     }

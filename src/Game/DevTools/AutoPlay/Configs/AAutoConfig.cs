@@ -22,7 +22,7 @@ public abstract class AAutoConfig
     public string userID = "";
     public string autoPlayMemo = "";
 
-    /// What the player owns when the run begins, as JSON; "" for a new player.
+    /// The player's record at the start of the run, as JSON; "" for a new player.
     public string record = "";
 
     /// True to reuse elements of the board without putting them away, which is a little faster.
@@ -57,7 +57,7 @@ public sealed class AC_Formal : AAutoConfig
     /// First and last level. Below 1: the player's own level, and the last one that there is.
     public int startLevel, endLevel;
 
-    /// How many times all these levels are played.
+    /// Number of times that all these levels are played.
     public int repeat;
 
     /// Tries after which the run goes on with the next level. Below 1: no limit.
@@ -77,7 +77,7 @@ public abstract class AAC_NonFormal : AAutoConfig
 {
     public int winStreakDataID;
 
-    /// How many times each level is played at each difficulty.
+    /// Number of times that each level is played at each difficulty.
     public int repeat;
     public int continueRepeat = -1;
 

@@ -54,7 +54,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 
     static string NameOf(InGameStartInfo startInfo) => $"{startInfo.fileLevelGroupID}/{startInfo.fileLevelID}";
 
-    // ---- the way on after an interruption
+    // ---- continuing after an interruption
 
     /// Writes to a new file first, so that the last complete one is left if the game is killed.
     protected void SaveContinueAutoFile()
