@@ -28,7 +28,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         MergeInputController.Enabled = false;
     }
 
-    /// Makes the board when it is shown for the first time. Later, corrects what an interrupted animation has left.
+    /// Makes the board when it is shown for the first time. Later, corrects cells that an interrupted animation has left in a wrong state.
     protected override void OnEnable()
     {
         if (Global.Player?.MergeData is null) return;
