@@ -18,7 +18,7 @@ public sealed partial class UICheat
             line.GetNumber(1) is { } count && SetContests(() => Contests.MostArenaRivals = count) && Note($"SetAllStarArenaFakeUserMax : {count}"),
     };
 
-    /// A place below 0 removes all changes.
+    /// Sets the offset of a place in the arena (see `ContestCheats`). A place below 0 removes all offsets.
     static bool SetAllStarArenaFakeData(CheatLine line)
     {
         if (line.GetNumber(1) is not { } place || line.GetNumber(2) is not { } offset) return false;

@@ -45,7 +45,7 @@ public sealed partial class Board
         }
     }
 
-    /// Hides the elements that wait above each column, even where the columns beside it are higher.
+    /// Hides the elements that wait above each column, even if the columns beside it are higher.
     void MaskColumns()
     {
         const float Far = 30, Overlap = 0.04f;
@@ -59,7 +59,7 @@ public sealed partial class Board
         _elementArea.Require<Mask>().Parts = parts;
     }
 
-    /// Draws one tile for a cell. An empty place gets up to four quarter tiles: the frame of the cells beside it.
+    /// Draws one tile for a cell. An empty place beside cells gets up to four quarter tiles, which are part of the frame.
     void SetCellBg(Coord coord)
     {
         if (Has(0, 0) == 1)

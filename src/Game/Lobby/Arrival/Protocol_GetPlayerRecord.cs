@@ -76,7 +76,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(new PlayerRecord()))!;
         (record.userID, record.nextMissionUID) = (own.userID, 1);
         (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
-        record.lastLifeFillTicks = record.lastTicketFillTicks = record.lastEnergyFillTicks = record.firstClockTicks = now.Ticks;
+        record.lastLifeFillTicks = record.lastTicketFillTicks = record.lastEnergyFillTicks = now.Ticks;
+        record.firstClockTicks = record.lastClockTicks = now.Ticks;
         LevelFare.Life.Add(record, constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
         LevelFare.Ticket.Add(record, constants.initTicketCount);

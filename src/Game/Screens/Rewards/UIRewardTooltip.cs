@@ -63,7 +63,7 @@ public sealed class UIRewardTooltip : ATip
     static void Show(Contents contents, Node pivot, DirectionFlag direction) => PopupManager.I.PushModeless(PopupID.RewardTooltip, contents, pivot,
         direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
-    /// Opens the bubble for a moment, and waits until it has closed. A bubble that the player has opened meanwhile stays.
+    /// Opens the bubble for a moment, and waits until it has closed. Bubbles that the player has opened stay, and no other covers them.
     public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
         int victories = 0)
     {
@@ -71,6 +71,7 @@ public sealed class UIRewardTooltip : ATip
 
         IEnumerator<Wait> Process()
         {
+            if (PopupManager.I.Contains(PopupType.Modeless)) yield break;
             Show(new(reward, more, victories, IsGlance: true), pivot, direction);
             var bubble = PopupManager.I.GetCurrPopupData();
             yield return Wait.Seconds(GlanceSeconds);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows on the board how much of a count is left.
+/// Shows the rest of a count on the board.
 public abstract class AGauge : Component
 {
     public abstract void SetValue(int max, int remain);
