@@ -32,6 +32,18 @@ public class ArenaVisitTests
         else visitor.PlayThrough(result);
     }
 
+    /// The game was killed while the player joined.
+    [Fact]
+    public void The_fair_opens_if_rivals_were_found_for_an_arena_that_was_never_entered()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        Visitor.ChangeRecord(static record =>
+            record.contests.allStarData.competitorList = [.. Enumerable.Range(1, 20).Select(static i => new Competitor { userUID = $"crowd_{i}" })]);
+        visitor.ComeIn();
+        visitor.Wait(1);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Some hints open by themselves and may still be open when the level ends.
     [Fact]
     public void A_hint_beside_the_board_closes_when_the_level_ends()

@@ -566,6 +566,21 @@ public class LeagueVisitTests
         visitor.TakeReward();
     }
 
+    /// The table shows its first prize by itself a moment after it has opened.
+    [Fact]
+    public void The_first_prize_does_not_cover_another_one_that_the_player_looks_at()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIForestLeaguePlay { TakesTouches: true });
+        visitor.Tap(visitor.Find("second")!.Find("laurel")!);
+        for (var i = 0; i < 20; i++)
+        {
+            visitor.Wait(0.1f);
+            Assert.False(Assert.Single(visitor.World.Root.FindAll<UIRewardTooltip>(false)).IsGlance);
+        }
+    }
+
     static void JoinFirst(ContestVisitor visitor)
     {
         visitor.JoinFirst(PopupID.ForestLeagueStart);

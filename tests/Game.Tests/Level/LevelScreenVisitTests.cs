@@ -412,6 +412,37 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
     }
 
+    /// The gauge fills up in the frame in which the menu opens.
+    [Fact]
+    public void The_menu_can_be_closed_after_a_skill_has_acted_behind_it()
+    {
+        using var visitor = EnterLevel(43);
+        visitor.Level.SkillManager.SetSkill(1);
+        PopupManager.I.Push(PopupID.InGameOption);
+        visitor.Level.SkillManager.Fill();
+        visitor.Until(() => !UIManager.IsDimmerEnabled() && visitor.World.Clock.Scale == 0);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => Visitor.Popup == PopupID.None && visitor.World.Clock.Scale == 1);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// After a slow frame, two touches can come at once.
+    [Fact]
+    public void Boosters_are_in_the_level_if_their_popup_closes_while_they_are_bought()
+    {
+        using var visitor = EnterLevel(43);
+        var dart = visitor.Level.BoosterManager.GetBoosterInfo(BoosterIDs.Dart);
+        (dart.count, dart.hasFree, dart.hasTimeBased) = (0, false, false);
+        Visitor.SetCoins(1000);
+        visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].Press();
+        visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
+        visitor.World.Root.FindAll<UIMiniNonCashShopUnit>()[0].OnBtnPurchase();
+        PopupManager.I.Pop();
+        visitor.Wait(0.5f);
+        Assert.InRange(dart.count, 1, 10);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The dart only removes the net. The second tap must not match the group below it.
     [Fact]
     public void A_double_tap_with_a_dart_makes_no_move()

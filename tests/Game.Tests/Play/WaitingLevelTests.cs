@@ -612,6 +612,43 @@ public sealed class WaitingLevelTests
         visitor.Wait(0.1f);
     }
 
+    /// An update may put another level in the place of the interrupted one. The saved board doesn't fit it, so the player gets everything back.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void A_level_that_an_update_has_replaced_costs_nothing(int hours)
+    {
+        var before = (0, 0);
+        Visitor.PlayTwice(new MovedClock(new(2027, 3, 3, 12, 0, 0)), TimeSpan.FromHours(hours), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(40, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            Visitor.ChangeRecord(static record =>
+            {
+                record.ResetAllTimeBaseItem();
+                record.freeBoosterDataList?.Clear();
+                record.rewardedUserAssetData.SetBoosterData(BoosterIDs.Dart, 3);
+            });
+            before = Owned();
+            visitor.StartLevel();
+            visitor.TapBoard();
+            Strike(visitor);
+            var waiting = NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WaitingLevel)!;
+            waiting.startInfo.fileLevelID = 41;
+            waiting.Keep();
+        }, visitor =>
+        {
+            visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal((PageID.NewLobby, before, 0),
+                (Visitor.Page, Owned(), Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount));
+            Assert.Empty(RestingLevel.All);
+            Assert.Empty(visitor.Errors);
+        });
+
+        static (int, int) Owned() => (Visitor.Player.GetLife(), Visitor.Player.GetBoosterCount(BoosterIDs.Dart));
+    }
+
     /// A level of another kind can be played meanwhile. If the player has won the resting level on another computer, its life comes back.
     [Theory]
     [InlineData(false)]

@@ -77,6 +77,7 @@ public sealed partial class InGameManager
         var begun = LevelNotes.LoadBegunLevel();
         begun.isUntouched = true;
         LevelNotes.SaveBegunLevel(begun);
+        LevelNotes.DeleteUsedBoosterInfo();
         PrePlayBoosters.GiveAllBack(level);
     }
 

@@ -50,13 +50,13 @@ public sealed class WaitingLevel
         });
     }
 
-    /// Gives back the boosters whose effect is not on the saved board. If the saved level has no move yet, deletes it and gives back its price, so
-    /// that the player begins at the fair.
+    /// Gives back the boosters whose effect is not on the saved board. If the saved level has no move yet, or a board that this version of the game
+    /// can't use, deletes the level and gives back its price, so that the player begins at the fair.
     public static void ReturnUnsavedBoosters()
     {
         if (Read() is not { } level) return;
         LevelNotes.TakeBackUsedBoosters();
-        if (!level.isUntouched) return;
+        if (!level.isUntouched && level.ReadBoard()) return;
         InGameManager.TakeBack(level.startInfo);
         LevelNotes.ForgetWaitingLevel();
     }
@@ -64,13 +64,14 @@ public sealed class WaitingLevel
     /// Returns null if no level is saved, or if this version of the game can't read it.
     public static WaitingLevel? Load() => Read() is { starts: < MostStarts } level && level.ReadBoard() ? level : null;
 
+    /// Returns false if this version of the game can't use the saved board.
     internal bool ReadBoard()
     {
         try
         {
             if (Json.JsonToObjectWithTypeHintName<InGameSnapshot>(board) is not { } snapshot) return false;
             Board = snapshot;
-            return true;
+            return IsSameLevel;
         }
         catch (JsonException e)
         {
@@ -78,6 +79,10 @@ public sealed class WaitingLevel
             return false;
         }
     }
+
+    /// False if an update has put another level into this file, which hardly ever has the same goals. An update may also merge goals.
+    bool IsSameLevel => LevelStarts.GetBriefData(startInfo.fileLevelGroupID, startInfo.fileLevelID) is { goalDataList: var goals }
+        && goals?.Exists(goal => Board.goal.goalInfoList.GetGoalInfo(goal.ID) is null) is not true;
 
     /// Saves the level for the next start.
     internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WaitingLevel, this);

@@ -24,6 +24,13 @@ public sealed class UIInGameOption : APopup
         World.Clock.Scale = 0;
     }
 
+    /// Lets the time go on while touches are blocked, for instance by a skill whose gauge was full just then: it would never end.
+    protected override void OnUpdate()
+    {
+        var isBlocked = TopDimmer.I.IsEnabled();
+        if (isBlocked != World.Clock.Scale > 0) World.Clock.Scale = isBlocked ? _originTimeScale : 0;
+    }
+
     protected override void OnUIDisable() => World.Clock.Scale = _originTimeScale;
 
     void OnBtnBackToLobby() => Leave(isRestart: false);

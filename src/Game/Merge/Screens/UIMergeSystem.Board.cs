@@ -26,6 +26,8 @@ public sealed partial class UIMergeSystem
     protected override void OnDisable()
     {
         _isLeaving = false;
+        // Also when the game begins anew: the board is there for a moment longer, but its player is not.
+        MergeManager.I?.EnableMergeInputController(false);
         (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (null, null);
         (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) = (null, null, null);
         (MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null);
