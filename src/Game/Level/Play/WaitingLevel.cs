@@ -80,7 +80,8 @@ public sealed class WaitingLevel
         }
     }
 
-    /// False if an update has put another level into this file, which hardly ever has the same goals. An update may also merge goals.
+    /// True if the saved board has all goals of the level file. Otherwise an update has replaced the level. The board may have more goals, because an
+    /// update may also merge some.
     bool IsSameLevel => LevelStarts.GetBriefData(startInfo.fileLevelGroupID, startInfo.fileLevelID) is { goalDataList: var goals }
         && goals?.Exists(goal => Board.goal.goalInfoList.GetGoalInfo(goal.ID) is null) is not true;
 
