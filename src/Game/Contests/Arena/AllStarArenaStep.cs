@@ -187,7 +187,7 @@ public sealed class AllStarArenaStep : AContestStep
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
 
-    /// The last arena that has invited the player. A locked arena, an open one, and one after the last level of the road have a note each, so that
+    /// The last arena that has invited the player. A locked arena, an open one, and one after the last main level have a note each, so that
     /// each of them invites the player once.
     static ref uint SeenUID(PlayerNotes notes)
     {

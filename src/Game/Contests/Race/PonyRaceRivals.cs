@@ -34,7 +34,7 @@ static class PonyRaceRivals
     /// Part by which Close is faster than its average in two levels, and slower in the next two.
     const double Swing = 0.45;
 
-    /// When the player loses a try on the road, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
+    /// When the player loses a try at a main level, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
     /// losses in a row.
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;

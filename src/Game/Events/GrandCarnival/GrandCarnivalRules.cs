@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Rules of the carnival: a new run each week, from Monday to Monday, whose levels are in wagons. Players who have won all levels of the road get a
+/// Rules of the carnival: a new run each week, from Monday to Monday, whose levels are in wagons. Players who have won all main levels get a
 /// new run as soon as they have finished the last one.
 public static class GrandCarnivalRules
 {

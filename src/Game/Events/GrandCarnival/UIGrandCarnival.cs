@@ -84,7 +84,7 @@ public sealed class UIGrandCarnival : APopup
             UIRewardTooltip.Show(reward, _prize, DirectionFlag.Bottom);
     }
 
-    /// Called for players who have won all levels of the road. They get the next wagons at once, but see the celebration first.
+    /// Called for players who have won all main levels. They get the next wagons at once, but see the celebration first.
     void CelebrateBeforeNext()
     {
         (_feast.Active, _prize.Active) = (true, false);
