@@ -22,7 +22,8 @@ public interface ICloud
     /// Signs in with an account. If there is a pass, adds this account as another way to the pass's record. Returns null if the server refuses.
     Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default);
 
-    /// Throws if no server answers. If the server doesn't know the pass, the answer says so (`IsUnknown`).
+    /// Sends a question about an account's record. Throws if no server answers. If the server doesn't know the pass, the answer says so
+    /// (`IsUnknown`).
     Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default);
 
     /// Pass of the account that owns the documents written from now on; empty for none.

@@ -27,7 +27,7 @@ readonly struct Villager
 
     public string ID => $"{Prefix}{_number}";
 
-    /// Levels won a day, from 0.7 to 35.
+    /// Levels that the player usually wins in a day.
     public double Pace { get; }
 
     DateTime Joined => _firstArrival.AddMinutes(_number);

@@ -1,6 +1,6 @@
 namespace Fernwick.CloudServer;
 
-/// Owners of the players' IDs. Everybody can read these IDs, so knowing one must give no rights: it stays with its first owner, even after its
+/// Owners of the players' IDs. Everybody can read these IDs, so knowing an ID must give no rights: the ID stays with its first owner, even after its
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {

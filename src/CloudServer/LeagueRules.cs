@@ -10,7 +10,7 @@ public sealed class LeagueRules
     /// Most levels that a player can win between two documents: `LevelsAtOnce`, and `LevelsADay` more for each day between them.
     const int LevelsAtOnce = 30, LevelsADay = 50;
 
-    /// Races that nobody exceeds in a day.
+    /// Limit for the races that a player can win in a day.
     const int RacesADay = 8;
 
     /// `MostScore`: most stars that a level can bring in the league (very hard, at double time). `MostTrophies`: most trophies of an arena round.
@@ -79,7 +79,7 @@ public sealed class LeagueRules
 
     // ---- checks of new documents
 
-    /// Returns a checked league document, with the present time. Refuses it if a field is missing that others need.
+    /// Returns a checked league document, with the present time. Refuses the document if a field is missing that other players need.
     public Fields ReadLeague(string id, string document, DateTime now)
     {
         var read = _league.Read(document);

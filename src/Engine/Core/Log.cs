@@ -62,7 +62,7 @@ public static class Log
         }
         catch (IOException)
         {
-            // The terminal was closed, or the output goes to a file on a full disk. The game goes on without it.
+            // The terminal was closed, or the output goes to a file on a full disk. The game goes on without output.
         }
     }
 

@@ -131,7 +131,7 @@ public sealed class World : IDisposable
         }
     }
 
-    // ---- the game's single objects
+    // ---- services: one object of each type
 
     /// Returns the object of this type that was set, or null.
     public T? Find<T>() where T : class => Service<T>.Slot < _services.Length ? (T?)_services[Service<T>.Slot] : null;

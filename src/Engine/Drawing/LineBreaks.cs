@@ -32,7 +32,7 @@ static class LineBreaks
 
     static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
 
-    /// Chinese and Japanese signs.
+    /// Returns true for Chinese characters, and for Japanese letters and punctuation.
     static bool IsKanaOrHan(char letter) =>
         letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
 }

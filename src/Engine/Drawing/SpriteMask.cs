@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A hole in the shape of a picture. Masked sprites are seen only through such holes, if their place in the order lies behind the hole's front and
-/// not behind its back.
+/// A hole in the shape of a picture. Masked sprites are seen only through such holes. A hole shows the sprites that are sorted after its back, up to
+/// and including its front.
 public sealed class SpriteMask : Drawable
 {
     public Picture? Picture { get; set; }

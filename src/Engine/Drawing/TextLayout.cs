@@ -268,7 +268,7 @@ sealed partial class TextLayout
         return size;
     }
 
-    /// Leaves out what has no room, if the format says so.
+    /// Removes lines and letters that have no room, except with `TextOverflow.Show`.
     void Shorten()
     {
         _dots = null;

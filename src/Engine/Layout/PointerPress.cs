@@ -5,7 +5,7 @@ namespace Engine;
 /// One touch, from down to up. A world uses the same object for all its touches: don't keep it.
 public sealed class PointerPress
 {
-    /// In screen pixels, from the lower left.
+    /// Position of the pointer now, and at the start of the touch: in screen pixels, from the lower left.
     public Vector2 Position { get; internal set; }
     public Vector2 Start { get; internal set; }
 
@@ -33,7 +33,8 @@ public interface IPointerDown
 {
     void OnPointerDown(PointerPress press);
 
-    /// Called after each `OnPointerDown`: also when a drag took the touch, the window lost the pointer, or this was switched off or destroyed.
+    /// Called after each `OnPointerDown`: also when a drag took the touch, the window lost the pointer, or this component was switched off or
+    /// destroyed.
     void OnPointerUp(PointerPress press);
 }
 

@@ -85,7 +85,7 @@ sealed class Instrument(int longest) : IDisposable
             yield return (options["hz", i], options["level", i], options.Get("decay", RungDecay, i));
     }
 
-    /// Returns the partials of a plucked string. Those with a node where the finger plucks are weak, and higher ones are shorter.
+    /// Returns the partials of a plucked string. Partials that don't move the string where the finger plucks are weak, and higher ones are shorter.
     static IEnumerable<(double Hz, double Level, double Decay)> Plucked(SoundOptions options, double hz)
     {
         var longest = options.Get("decay", RungDecay) * Math.Pow(440 / hz, options["track"]);

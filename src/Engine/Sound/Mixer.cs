@@ -38,7 +38,7 @@ sealed class Mixer : IDisposable
         /// Renders the samples of a loop; null for sounds that play once.
         public Tune? Tune;
 
-        /// Null until they are rendered.
+        /// The rendered samples; null until they are ready.
         public Tape<short>? Samples;
         public float Waited;
         public double Position;
@@ -228,7 +228,7 @@ sealed class Mixer : IDisposable
         if (channel.Samples is null)
         {
             channel.Samples = channel.Tune is null ? channel.Sound.Hold(channel.Step) : channel.Tune.Samples;
-            // Ask for them again: the memory budget may have freed them just before.
+            // Ask for the samples again: the memory budget may have freed them just before.
             if (channel.Samples is null) Request(ref channel);
             channel.Waited += BlockSeconds;
             var maxDelay = channel.Tune is not null ? float.PositiveInfinity : channel.Sound.IsJingle ? MaxDelayOfJingles : MaxDelay;

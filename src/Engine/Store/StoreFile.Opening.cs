@@ -189,7 +189,7 @@ sealed partial class StoreFile
         return File.Exists(aside) ? aside : null;
     }
 
-    /// Keeps the latest ones only: a failing disk would fill up with them.
+    /// Keeps only the latest damaged files: otherwise a failing disk would fill up with them.
     static void DeleteOldDamagedFiles(string folder)
     {
         var files = Directory.GetFiles(folder).Where(static file => DamagedNames.IsMatch(Path.GetFileName(file)));

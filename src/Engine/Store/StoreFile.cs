@@ -112,7 +112,7 @@ sealed partial class StoreFile : IDisposable
         return !Step(tables);
     }
 
-    /// Files of the first versions have no checksums.
+    /// Returns true if the table has checksums. Files of the game's first versions have none.
     bool HasSums()
     {
         using var columns = Prepare("SELECT 1 FROM pragma_table_info('entries') WHERE name = 'sum'");

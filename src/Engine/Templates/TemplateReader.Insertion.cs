@@ -12,7 +12,7 @@ sealed partial class TemplateReader
         return expanded;
     }
 
-    /// Returns a copy of a node, with the templates that it names inserted. `files`: those that it lies in, which can't be inserted again.
+    /// Returns a copy of a node, with the templates that it names inserted. `files`: the files around this node, which can't be inserted again.
     Markup Expand(Markup node, List<string> files)
     {
         if (node["template"] is { } path) return Insert(node, path, files);

@@ -27,7 +27,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         base.OnDestroy();
     }
 
-    /// Fades the fair out when a level opens. Hides it at once if another page covers it, and before the carnival.
+    /// Fades the fair out when a level opens. Hides it at once if another page covers it, and before a level of the carnival.
     void OnLevelEntered()
     {
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }

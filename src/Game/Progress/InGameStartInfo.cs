@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Everything that one start of a level needs to know. Its JSON is kept while the level runs, with the fields in this order.
+/// Parameters for the start of a level. Their JSON is kept while the level runs, with the fields in this order.
 public sealed partial class InGameStartInfo
 {
     public const int LevelDefault = 1;

@@ -36,7 +36,7 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     public static ResourceThemeEventData? FindResourceThemeEventData() =>
         Array.Find(_calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
 
-    /// Returns no rows if the table is damaged: the title page reports that.
+    /// Returns the rows of the calendar. Returns none if the table is damaged: the title page reports that.
     internal static ResourceThemeEventData[] ReadCalendar(string file)
     {
         try

@@ -89,7 +89,7 @@ public sealed class UILoadingOutGame : APage
     static bool IsIslandForgotten(PlayerNotes notes) =>
         notes.islandTipDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } player && CountEnergyAtFair(player) >= MuchEnergy;
 
-    /// Includes the energy that the last level has just brought.
+    /// Returns the player's energy, with the energy of won levels that the fair has not credited yet.
     static int CountEnergyAtFair(PlayerView player) => Refillable.Energy.CountNow(player) + player.RemainObtainedEnergy;
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());

@@ -13,8 +13,8 @@ public static class AllStarArenaChampion
     /// `BehindChance`: a few less. Otherwise the champion is far behind.
     const double EqualChance = 0.4, AheadChance = 0.3, BehindChance = 0.15;
 
-    /// Difference in trophies between the champion and the player. `SmallGap`: a few more or less, from the second round on. `GapARound`: far behind,
-    /// for the second round and once more for the third.
+    /// Difference in trophies between the champion and the player. `SmallGap`: a few more or less, from the second round on. `GapARound`: trophies
+    /// that a champion who is far behind falls back in the second round, and again in the third.
     const int SmallGap = 2, GapARound = 3;
 
     /// Chance that the champion is ahead of the player if both have the same number of trophies.

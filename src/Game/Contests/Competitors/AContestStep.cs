@@ -60,7 +60,7 @@ public abstract class AContestStep : ALobbyStep
         _following = StartRoutine(matching.Follow(ShowOnIcons));
     }
 
-    /// Does nothing while a popup is open, because the icons would then show another place than the popup.
+    /// Updates the icons of the contests. Does nothing while a popup is open, because the icons would then show another place than the popup.
     void ShowOnIcons()
     {
         if (PopupManager.I.GetStackCount() > 0) return;

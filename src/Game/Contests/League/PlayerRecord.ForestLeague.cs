@@ -132,7 +132,7 @@ public sealed partial class PlayerRecord
         public bool IsRequestedLeagueForAutoAttend() => IsReadyToStartForestLeague() && forestLeagueData.autoAttendedLeagueStartTicks > 0
             && GetForestLeagueContentsCycleTime(Now, out var startTime, out _) && forestLeagueData.autoAttendedLeagueStartTicks == startTime.Ticks;
 
-        /// Entering needs a connection, to find rivals.
+        /// True if the player can enter the present league, and there is a connection to find rivals.
         public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();
     }
 }

@@ -28,13 +28,13 @@ static class PonyRaceRivals
     const int TiredLevels = 1;
     const double TiredFactor = 3;
 
-    /// Hasty starts a level late in one of this many races.
+    /// Hasty starts one level late, on average in one race out of this number.
     const int RacesForLateStart = 3;
 
     /// Part by which Close is faster than its average in two levels, and slower in the next two.
     const double Swing = 0.45;
 
-    /// When the player loses a try on the road, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
+    /// When the player loses a try at a main level, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
     /// losses in a row.
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;

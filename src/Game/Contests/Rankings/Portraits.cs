@@ -32,7 +32,7 @@ static class Portraits
     static Picture WholeOf(int face) => Picture.Get($"events/visitor_{_faces[face]}");
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{_faces[face]}");
 
-    /// Returns the animal to show. Other players with the same one as the player get the next one.
+    /// Returns the animal to show. If another player has the same animal as the player, the next one is shown.
     static int SeenFaceOf(string? id, string? name = null, int chosen = 0)
     {
         var face = FaceOf(id, name, chosen);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Amounts of a level for the fair tasks. Moves that are left count for every target, even for one that the level didn't have.
+/// Amounts of a level for the fair tasks. The moves left at the end are added to the amount of each target, even of one that the level didn't have.
 public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) : MissionAmounts(rates, level)
 {
     bool _hasLine;

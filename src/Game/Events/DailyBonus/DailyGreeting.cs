@@ -16,7 +16,7 @@ public static class DailyGreeting
     /// Days for which a goal is not named again while the player makes no progress with it.
     const int DaysOfRest = 4;
 
-    /// Levels that many players win in one visit.
+    /// Number of levels that a player usually wins in one visit.
     const int LevelsOfOneVisit = 3;
 
     /// True if the player was here today, but some hours ago.

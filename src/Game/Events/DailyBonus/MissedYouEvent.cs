@@ -19,7 +19,7 @@ public sealed class MissedYouEvent : AFairEvent
             if (!letters.IsInboxFull(record)) letters.PutIntoInbox(record, sender);
     }
 
-    /// True if such a letter came today and is still unopened.
+    /// True if a letter from a visitor who has missed the player came today, and is still unopened.
     public static bool HasLetter(PlayerRecord record) => record.FareInLetters.Inbox(record)?.Exists(static letter =>
         _senders.Contains(letter.source) && Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today) is true;
 }

@@ -28,7 +28,7 @@ public sealed class UIGrandCarnival : APopup
     public override PopupID PopupID => PopupID.GrandCarnival;
     public override bool ShowsRun => true;
 
-    /// True if the next level begins without its card.
+    /// True if the next level begins at once, without the card (`UIGrandCarnivalPrePlay`) before it.
     bool GoesOn => GetParam() is WayOn.Level;
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
@@ -84,7 +84,7 @@ public sealed class UIGrandCarnival : APopup
             UIRewardTooltip.Show(reward, _prize, DirectionFlag.Bottom);
     }
 
-    /// Called for players who have won all levels of the road. They get the next wagons at once, but see the celebration first.
+    /// Called for players who have won all main levels. They get the next wagons at once, but see the celebration first.
     void CelebrateBeforeNext()
     {
         (_feast.Active, _prize.Active) = (true, false);
@@ -199,7 +199,7 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh(Run));
         }
-        // The first time, the guide opens, too. Players who have won a carnival know it, perhaps from another computer.
+        // The first time, also open the guide. Players who have won a carnival, perhaps on another computer, don't need the guide.
         if (!IsInFront) yield break;
         if (!Global.Notes!.hasSeenGrandCarnivalGuide && Global.Player!.Contests.grandCarnivalClearCount == 0)
         {

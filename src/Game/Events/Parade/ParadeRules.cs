@@ -84,9 +84,9 @@ public static class ParadeRules
         return record.paradeMissionBehind is { ID: not 0 } begun ? begun : record.paradeMissionBehind = MakeMission(record, next);
     }
 
-    /// Chooses the missions of all wagons at once, so that players can read what the closed ones ask for. Avoids types that events ask for now or
-    /// that the wagon before has; then the type at this place of the last parade; then types that events ask for later or that another wagon has. If
-    /// several missions are equally good, the wagon gets the one of its row.
+    /// Chooses the missions of all wagons at once, so that players can read what the closed ones ask for. Avoids these types, the first ones most:
+    /// those that events ask for now, and that of the wagon before; the type at this place of the last parade; those that events ask for later, or
+    /// that another wagon has. If several missions are equally good, the wagon gets the one of its row.
     static void PlanMissions(PlayerRecord record)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(ParadeEvent));
@@ -163,7 +163,7 @@ public static class ParadeRules
     static bool IsBought(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.goodsIDType == GoodsIDType.Shop && record.IsPurchasedShopItem(wagon.goodsID, wagon.goodsID);
 
-    /// True if no wagon before this one is left. Also true for one that was bought just now.
+    /// True if no wagon before this one is left. Also true for a wagon that was bought just now.
     static bool IsInFront(PlayerRecord record, NeverEndingParadeData wagon) =>
         ComingWagons(record).SkipWhile(row => row != wagon && IsBought(record, row)).FirstOrDefault() == wagon;
 

@@ -6,7 +6,7 @@ public sealed class ParadeStep : ALobbyStep
     public override IEnumerator<Wait> Prepare()
     {
         if (FindMissed() is not { Start: var start }) yield break;
-        // After a level, players would take the message for one about the new parade.
+        // Leave the message out after a level: players would think that it is about the new parade.
         if (Visit.Coming is Coming.Level or Coming.Next) NoteMissed(start);
         else TellBeside(this, TellOfMissed);
     }

@@ -58,8 +58,8 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         LayOut(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;
 
-        // Settles what the prizes will bring. All pictures have the same prizes, and so have all decorations, so this leaves out those that were
-        // earned in another event. An event that is over changes nothing, because a running one may have shown the same prizes.
+        // Settles the contents of the rewards (`LayOutPrizes`). All pictures have the same rewards, and so have all decorations: those that wait in
+        // another event keep their contents. An event that is over settles none, because a running event may have shown the same rewards.
         void LayOut(IEnumerable<int> prizes)
         {
             if (!row.IsOver(now)) record.LayOutPrizes(prizes.Except(waiting));

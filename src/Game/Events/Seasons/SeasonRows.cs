@@ -110,7 +110,7 @@ public sealed class ContentsEventFrameDealData : AData
     public int ID;
     public int order;
 
-    /// ID of another picture's parts, which these replace for players who won at least `paceWinCount` levels during a parade; 0 for none.
+    /// ID of the parts that these replace for players who won at least `paceWinCount` levels during a parade; 0 for none.
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int insteadOfID;
     public int paceWinCount;
 

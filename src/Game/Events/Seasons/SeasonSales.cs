@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Missing parts of events that are over, which coins buy and some rewards bring, and the price of golden frames.
+/// Rules for the missing parts of events that are over, which players buy for coins or get as rewards, and for the price of golden frames.
 public static class SeasonSales
 {
     /// Days before the next run of an event from which on its parts are no longer for sale.

@@ -31,7 +31,7 @@ public sealed class WishStep : ALobbyStep
         return Show(PopupID.SingleQuest);
     }
 
-    /// Returns a wish that nobody has told yet, if there are levels to play for it.
+    /// Returns a wish that the player has not read yet, if there are levels to play for it.
     static PlayerRecord.MissionData? FindNew() => Global.Player is { } player && !player.IsOverAllLevel() && player.GetOpenWish() is { } wish
         && !wish.IsAchieved() && Global.Notes!.ShowRefreshSingleQuest(wish.UID) ? wish : null;
 }

@@ -118,7 +118,7 @@ public sealed partial class LevelText
             CheckColors(level);
             CountGoalsOfAll(level);
         }
-        // Levels that are marked as invalid may have such a problem: their authors know it, and can still play them.
+        // Don't report the problem of a level that is marked as invalid: its author knows the problem, and can still play the level.
         if (_faults.Count == 0 && notes.status == InGameLevelDataStatus.None && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
     }
@@ -211,7 +211,8 @@ public sealed partial class LevelText
         }
     }
 
-    /// Counts the elements for this goal, such as all parts of a film strip. Of a group, only the goal with the group's own ID counts all variants.
+    /// Counts the elements for this goal, such as all parts of a film strip. The ID of a group counts all its variants, any other ID only one
+    /// variant.
     static int CountIn(InGameLevelSubData_Board board, int goalID)
     {
         return board.cellDataList.Sum(cell => (Counts(cell.baseElementID) ? 1 : 0) + (Counts(cell.coverElementID) ? 1 : 0));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps a cell of the board as large as the pages drawn over it expect.
+/// Zooms so that a cell of the board has the size on the screen for which the pages over the board are made.
 public sealed class BoardCamera : Component
 {
     /// Units of a page that one cell takes.

@@ -91,7 +91,7 @@ public sealed partial class InGameManager
         if (State == InGameState.Fail) HighlightGoals();
     }
 
-    /// Lets the player go on without moves, with boosters only. If they don't win, the continue is offered again.
+    /// Lets the player go on with boosters only, without moves. If the boosters don't win the level, the continue is offered again.
     public void PlayOnWithBoosters()
     {
         EndHighlight();
@@ -124,7 +124,7 @@ public sealed partial class InGameManager
         return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 
-    /// Called when the popup with the offer closes. If the player continues, that is paid for already.
+    /// Called when the popup with the offer closes. If the player continues, the continue is paid for already.
     public void OnExitContinuePopup(bool isContinue, int rewardVideoCount)
     {
         if (!isContinue) return;
@@ -157,7 +157,7 @@ public sealed partial class InGameManager
         ResultEvaluator.Stop();
         if (resultID == ResultID.Clear) BonusTime.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
-        // For other levels, the log is sent once the result is settled.
+        // Levels with `formalPlay` send this log later, once the result is settled.
         if (!StartInfo.formalPlay) LevelLogs.TrySendEndInGameLog(LevelLogs.NoteLevelEnd(this, resultID, failType), null);
         if (StartInfo.saveResult)
             LevelCalls.CallProtocol_EndInGame(this, resultID, failType, settled => StartRoutine(ProcessResult(resultID, failType, settled)));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sent off by a dying element: leaves turned away from its target and curves back to it, ever more sharply.
+/// A missile of a dying element. Starts in a direction away from its target, and turns back towards the target more and more sharply.
 public sealed class Projectile_Missile : AProjectile
 {
     public sealed record Param(Coord targetCoord);

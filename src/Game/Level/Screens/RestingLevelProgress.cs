@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The main level that rests. It is shown as urgent, and no other level brings it forward.
+/// Shows that a main level is resting, as something urgent. Levels that the player wins don't add progress to it.
 public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;

@@ -6,7 +6,7 @@ public sealed partial class UIContinue : APopup
     /// `FindLastHope`: returns the player's boosters if they can still win the level; `OnBooster`: called with the one that the player chooses.
     public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
-    /// Seconds without a touch until the second question accepts one: just enough to ignore the second tap of a double tap.
+    /// Seconds without a touch until the second question reacts to touches: just enough to ignore the second tap of a double tap.
     const float CalmAfterRefusal = 0.3f;
 
     /// The question of the popup: whether to buy moves, or whether to really give up. `None` once moves are paid for.
@@ -23,7 +23,7 @@ public sealed partial class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!, _howText = null!;
     Node _video = null!;
 
-    /// Says that this continue costs more than the first one, but also brings more.
+    /// Notice that this continue costs more than the first one, but also brings more.
     Node _dearer = null!;
     UIBoostersInHand _inHand = null!;
     UIStepUpSlot _stepUp = null!;
@@ -48,8 +48,8 @@ public sealed partial class UIContinue : APopup
     /// How much longer the panel can get before it covers the player's coins.
     float _room = 100;
 
-    /// Extra length of the panel for each part. `How`: the explanation of the last goal. `Video`: a video. `Dearer`: the text about the price.
-    /// `Hand`: the player's boosters. `Loss`: what would be lost.
+    /// Extra length of the panel for each part, in this order: the explanation of the last goal, a video, the notice about the price, the player's
+    /// boosters, and what would be lost.
     float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 110;
 
     Param _param = null!;
@@ -80,8 +80,8 @@ public sealed partial class UIContinue : APopup
         if (_question == Question.GiveUp) _titleText.Key = "continue.title";
     }
 
-    /// True if the player can't pay, and has come back from the shop without coins. Then the second question comes at once, so that one tap is enough
-    /// to give up: after the first visit if that would cost something, after the second visit always.
+    /// True if the player can't pay, and has come back from the shop without coins. The popup then begins with the second question, so that one tap
+    /// is enough to give up. After the first visit to the shop, this is only so if giving up would cost something.
     bool IsShopInVain => _offer.IsTooDear && !_inHand.Node.Active
         && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
@@ -168,7 +168,7 @@ public sealed partial class UIContinue : APopup
 
     void OnBtnShowBoard() => ShowBoard(true);
 
-    /// Ignore taps for a moment: the buttons are back under the finger.
+    /// Hides the board, and ignores taps for a moment, because the buttons are back under the finger.
     void OnBtnHideBoard()
     {
         ShowBoard(false);

@@ -36,8 +36,8 @@ public sealed partial class UIInGameBoosterInfo
 
     public void Press(int boosterID) => GetBoosterButton(boosterID)?.Press();
 
-    /// Returns true if the player's boosters and this number of moves can reach all goals. Elements that are not on the board yet are left to the
-    /// moves. If there are moves, sinkers are left to them, too.
+    /// Returns true if the player's boosters and this number of moves can reach all goals. Elements that are not on the board yet can only be reached
+    /// by moves. If there are any moves, the same is assumed for sinkers.
     bool IsInReach(int moves = 0)
     {
         var (targets, goals) = (FindTargets(withSinkers: moves == 0), _level.GoalManager.OpenGoals);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The gauge of the level's skill. Points count when they have flown here from the board and the bar has taken them in.
+/// The gauge of the level's skill. Points fly here from the board, and count once the bar has filled up with them.
 public sealed class UIInGameSkillInfo : Component
 {
     const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_",
@@ -109,7 +109,7 @@ public sealed class UIInGameSkillInfo : Component
         Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
     Vector2 BoardToUI(Coord coord) => _level!.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
-    /// Fills the bar with points that have arrived. The level waits for it.
+    /// Fills the bar with points that have arrived. The level waits until the bar has stopped.
     IEnumerator<Wait> ProcessAddSkillPoint(int skillPoint)
     {
         if (Skill is not { } skill) yield break;

@@ -26,7 +26,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     /// Places for letters, shown if all letters fit without scrolling.
     Node _places = null!;
 
-    /// The way to the fair tasks, the last of which sends a letter. Hidden from players who have to wait for new tasks.
+    /// Button to the fair tasks, the last of which sends a letter. Hidden from players who have to wait for new tasks.
     Node _tasks = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
@@ -42,7 +42,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();
 
-    /// The popup above may have taken some letters.
+    /// Updates the inbox, because the popup above may have taken some letters.
     protected override void OnUIRegainFocus(PopupID fromPopupID) => SetInfo();
 
     protected override void OnUIPanelGainFocus() => SetInfo();
@@ -101,7 +101,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
             : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 
-    /// Lives may be lost or come back while the inbox is open.
+    /// Updates the host's words when lives are lost or come back.
     protected override void OnUpdate()
     {
         if (_fare.CountUsable(Global.Player) != _usable) UpdateHint();

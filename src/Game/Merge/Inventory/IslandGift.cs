@@ -6,6 +6,11 @@ public sealed class IslandGiftEvent : AFairEvent
 {
     public override void OnTimePassed(PlayerRecord record, FairMoment moment) => IslandGift.CheckBring(record, moment.Now);
 
+    public override void OnClockSetBack(PlayerRecord record, long now)
+    {
+        if (!record.WasSetBack) record.islandGiftDay = PlayerRecord.CountForToday(record.islandGiftDays, record.islandGiftDay, now);
+    }
+
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) =>
         record.islandGiftDay = PlayerRecord.BringBackDays(record.islandGiftDays, record.islandGiftDay, clock.DayBefore + 1, 1);
 }

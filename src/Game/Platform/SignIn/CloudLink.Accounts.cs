@@ -15,8 +15,8 @@ public sealed partial class CloudLink
     /// True once a question of the current sign-out got no answer.
     bool _isSignOutLost;
 
-    /// Passes of debts that this server doesn't know. They belong to another server, and wait until the game connects to that one again.
-    /// A debt is a sign-out or a deletion that the server has not confirmed yet.
+    /// Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion that the
+    /// server has not confirmed yet.
     readonly HashSet<string> _debtsElsewhere = [];
 
     /// True if an account is signed in here: only then does the server keep the player's record.

@@ -26,7 +26,7 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
             aside = other;
         }
         next = next.Clone();
-        // Other players know this one by the ID that the server saw first.
+        // Keep the ID that the server has, because other players know this player by it.
         if (aside is not null && !string.IsNullOrEmpty(there.userUID)) next.userUID = there.userUID;
         if (aside == there) next.LeaveBehind(there);
         next.GiveWhatIsMissing(other, gifts);

@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
     internal bool HasOtherRuns { get; private set; }
 
     /// True if the clock was set back, and did not just return from a time ahead.
-    bool WasSetBack => leapToTicks < leapFromTicks;
+    internal bool WasSetBack => leapToTicks < leapFromTicks;
 
     /// Called before each protocol: brings the record from the time of the last one to `ticks`. Items with a time limit only run while they are used.
     public void FollowClock(long ticks)

@@ -53,6 +53,17 @@ public sealed partial class PlayerRecord
         if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
     }
 
+    /// Called when a clock that was ahead is right again. If nothing has come today, the first of the days ahead counts as today, so that the next
+    /// day brings something again. Returns the latest day.
+    internal static int CountForToday(List<int> days, int latest, long now)
+    {
+        var today = Calendar.LocalDayOf(GameTimeManager.At(now));
+        var ahead = days.FindIndex(day => day > today);
+        if (ahead < 0 || days.Contains(today)) return latest;
+        days[ahead] = today;
+        return days[^1];
+    }
+
     /// Replaces days that now lie in the future: they follow the last past day, `period` days apart. Returns the latest day.
     internal static int BringBackDays(List<int> days, int latest, int today, int period)
     {

@@ -17,10 +17,10 @@ public abstract class ALobbyStep : Component
     /// True if the step may also open popups in the arena, and between two levels of the carnival. All other steps only announce parcels there.
     public bool InArena { get; set; }
 
-    /// Earlier arrivals in a row at which the step had something to show, but no turn; -1 if it has nothing.
+    /// Earlier arrivals in a row at which the step had something to show, but could not show it; -1 if it has nothing.
     internal int ArrivalsWaited { get; set; } = -1;
 
-    /// Called at each arrival before anything is shown: brings up to date what `Announce` looks at, and does what needs no popup.
+    /// Called at each arrival before anything is shown. Updates the values that `Announce` reads, and does all work that needs no popup.
     public virtual IEnumerator<Wait> Prepare()
     {
         yield break;

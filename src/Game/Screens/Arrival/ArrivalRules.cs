@@ -7,8 +7,8 @@ public static class ArrivalRules
 {
     public const int LevelsBetweenNews = 2, LevelsBetweenReminders = 4;
 
-    /// News, reminders and offers have waited long if they got no turn at this many arrivals in a row. They then come before a prize that can also be
-    /// handed over without a popup, and an offer may open even after a box. Each start of the game counts anew.
+    /// News, reminders and offers have waited long if they could not be shown at this many arrivals in a row. They then come before a prize that can
+    /// also be handed over without a popup, and an offer may open even after a box. Each start of the game counts anew.
     public const int LongWait = 4;
 
     /// Returns what is shown next, or null if everything has to wait for another arrival.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Place where an arrival shows what it has brought: at the fair, or on the balloon of the curtain before it.
+/// Place where the gains of levels and small prizes are shown at an arrival: at the fair or, while the curtain covers the fair, on its balloon.
 public sealed class UIGainsPlace : Component
 {
     Node _onTheWay = null!;

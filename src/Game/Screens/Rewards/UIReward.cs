@@ -220,7 +220,7 @@ public sealed class UIReward : APopup
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 
-    /// An early touch, meant for what lay here before, takes nothing. A touch on a closed box opens it, and the next one takes the reward.
+    /// False for an early touch, which was meant for what lay here before, and until the box is open: the first touch only opens the box.
     protected override bool CanClosePopup() => World.Clock.Now >= Math.Max(_seenAt, _openAt);
 
     public override void OnBtnClose()

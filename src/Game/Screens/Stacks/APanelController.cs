@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A page of several panels side by side. The player swipes from one to the next or chooses it in a menu. One of them has the focus.
 public abstract partial class APanelController : APage
 {
-    /// Kept as long as the page's entry is on the stack.
+    /// State of the panels, kept as long as the page's entry is on the stack.
     public class PanelControllerData
     {
         public PanelID FocusedPanelID;
@@ -34,7 +34,7 @@ public abstract partial class APanelController : APage
     public PanelID GetFocusedPanelID() => GetPanelControllerData().FocusedPanelID;
     public int GetPanelIndex(PanelID panelID) => _units.FindIndex(unit => unit.PanelID == panelID);
 
-    /// Returns the first panel if this one doesn't exist.
+    /// Returns the panel with this ID, or the first panel if there is none.
     public APanelUnit GetPanelUnitbyPanelID(PanelID panelID)
     {
         if (GetPanelIndex(panelID) is >= 0 and var index) return _units[index];

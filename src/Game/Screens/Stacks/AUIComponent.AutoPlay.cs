@@ -14,7 +14,7 @@ public abstract partial class AUIComponent
         public bool resetGrandCarnival;
         public bool playAllStarArena;
 
-        /// True to play only what greets the player at the fair.
+        /// True to play by itself only during an arrival at the fair.
         public bool fastLobbyProcess;
     }
 

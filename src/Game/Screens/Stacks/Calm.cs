@@ -46,7 +46,7 @@ public sealed class Calm(Node screen)
         End();
     }
 
-    /// Returns when a player who taps slowly and regularly would have tapped again: a touch until then is just one more of these.
+    /// Returns the time at which a player who taps slowly and regularly would have tapped again. An earlier touch belongs to the same series of taps.
     double EndOfRhythm() => screen.World.Pointer.Press is { Pause: < SlowestRhythm and var pause } last
         ? last.Began + Math.Min(pause * 1.5, SlowestRhythm)
         : 0;

@@ -32,7 +32,7 @@ public abstract class AUILobbyIcon : Component
     /// the player until they have looked.
     protected internal virtual bool IsNew(PlayerView player) => false;
 
-    /// Returns whether the content leads to levels, also for players who have won all levels of the road.
+    /// Returns whether the content leads to levels, also for players who have won all main levels.
     public virtual bool HasLevels(PlayerView player) => false;
 
     /// Returns whether the player has looked at the content's levels and turned back: other contents then come first.
@@ -54,7 +54,7 @@ public abstract class AUILobbyIcon : Component
 
     public virtual void OnBtn() => PopupManager.I.Push(Opens);
 
-    /// Called for players who want to play a level. Opens the card of the next one, unless there is something to see first.
+    /// Called when the player wants to play a level. Opens the card of the content's next level, unless there is something to see first.
     protected virtual void OnWayToLevel() => OnBtn();
 
     /// Waits for everything that opens by itself, and then leads to the next level.

@@ -21,10 +21,10 @@ public sealed class LobbyState : Singleton<LobbyState>
     /// Leads to the next level, as the large button of the fair does. On a new day, the daily bonus comes first.
     public Action? GoToLevel { get; set; }
 
-    /// Begins the next level if the popup on top has opened by itself on the way there. Returns false if the level's card comes first.
+    /// Begins the next level if the popup on top has opened by itself before that level. Returns false if the level's card comes first.
     public Func<bool>? GoOnFromWindow { get; set; }
 
-    /// Begins the next level of the carnival. Returns false if there is none, or if the last one has not been paid yet.
+    /// Begins the next level of the carnival. Returns false if there is none, or if the last win still waits for its coins.
     public Func<bool>? BeginWagonLevel { get; set; }
 
     /// Begins the next round of the arena. Returns false if there is none.

@@ -69,7 +69,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
     }
 
-    /// Moves the offer of the item to its next step.
+    /// Notes a basket that was bought in the lobby, so that the next one follows. After a purchase of the ladder, moves the ladder one step up.
     static void MoveOffers(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         var constants = ConstDataManager.I.Data;
