@@ -33,7 +33,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         return _recordDic[key] = record;
     }
 
-    // ---- beside a record
+    // ---- notes and replaced games beside a record
 
     const string Notes = "_RECORDNOTES", Aside = "_ASIDE";
     const int MostAside = 10;

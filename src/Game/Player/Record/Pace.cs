@@ -55,9 +55,9 @@ public static class Pace
         return HasRoadAhead(record) ? rate : Math.Min(rate, UsualRate * PartBehindRoad);
     }
 
-    /// Returns the size of a mission for one day, in percent of its row: as much as the next `levels` levels bring, with their colours, their
-    /// difficulty and the winning streak. A single level brings at most half of it. `levelsOfRow`: levels that the row itself takes if each counts
-    /// once.
+    /// Returns the size of a mission for one day, in percent of the count in its row. The next `levels` levels bring that much, with their colours,
+    /// their difficulty and the winning streak, and a single level at most half of it. `levelsOfRow`: levels for the count in the row, if each level
+    /// counts once.
     public static int GetSizeForDay(PlayerRecord record, MissionData row, double levelsOfRow, int levels)
     {
         if (!HasRoadAhead(record)) return ToPercent(GetMissionRate(record));
@@ -84,8 +84,8 @@ public static class Pace
 
     static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
-    /// Returns the rows for players like this one. `winCount`: wins during a parade for which a row is made. The rows with the highest number that
-    /// the player reaches are returned.
+    /// Returns the rows for the player's pace: those with the highest `winCount` that the player reaches. `winCount`: wins during a parade for which
+    /// a row is made.
     public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount) =>
         rows.ForPace(record.GetPace(), winCount);
 

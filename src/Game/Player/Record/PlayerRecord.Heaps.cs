@@ -117,7 +117,7 @@ public sealed partial class PlayerRecord
         return reward;
     }
 
-    // ---- things for a time
+    // ---- items with a time limit
 
     /// Replaces double time by a candy wheel, for players with a long winning streak: double time brings them nothing.
     static GameRewardData WithWheelForDoubleTime(GameRewardData reward)

@@ -68,7 +68,7 @@ public sealed partial class PlayerRecord
     [Field(2033)] public string? installedVersion;
     [Field(2034)] public string? currentVersion;
 
-    /// Time by the clock at the last protocol, right or wrong.
+    /// Time that the clock showed at the last protocol, right or wrong.
     [Field(2035)] public long lastClockTicks;
 
     /// Time by the clock when the player began. If the clock later shows an earlier time, it was wrong at the beginning. That is believed only once:
