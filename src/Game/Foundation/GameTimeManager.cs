@@ -42,7 +42,7 @@ public sealed partial class GameTimeManager
 
     sealed record Watched(long Since, long Stamp, long Explained);
 
-    /// Measures from now on how much time passes. `utcTicks` is what the clock shows now.
+    /// Begins to measure how much time passes. `utcTicks`: time that the clock shows now.
     public static void Watch(long utcTicks) => World.Current.Set(new Watched(utcTicks, Source.GetTimestamp(), ExplainedTicks));
 
     /// Returns the ticks by which the clock has leapt since `sinceTicks`. If it has moved from 12:00 to 13:00 within ten minutes of play, these are

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// Finds the rows of all tables. A test group may see other tables under the same keys.
+/// Finds the rows of all tables. For a test group, a key may lead to another table.
 public sealed partial class DataManager
 {
     const string Folder = "Data/DataBuildObject";
