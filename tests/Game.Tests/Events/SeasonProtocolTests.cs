@@ -58,7 +58,7 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Progress_is_kept_when_the_tables_have_another_mission_beside_it()
+    public void A_mission_keeps_its_progress_when_the_tables_replace_another_one()
     {
         _world.With(_decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });

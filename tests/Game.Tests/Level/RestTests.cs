@@ -76,7 +76,7 @@ public class RestTests
     [InlineData(2)]
     [InlineData(6)]
     [InlineData(12)]
-    public void No_cell_stays_closed_behind_a_frog(int frames)
+    public void No_cell_stays_locked_if_a_frog_dies_while_it_jumps(int frames)
     {
         using var level = new TestBoard("Y G B / G B F / (R) R B / Y G B", isFast: false);
         level.Logic.InputTouch(new Coord(0, 1));
@@ -91,7 +91,7 @@ public class RestTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void No_cell_stays_closed_behind_a_shaken_piece(bool dies)
+    public void No_cell_stays_locked_if_a_shaken_piece_dies(bool dies)
     {
         using var level = new TestBoard("G B Y / Y R B / G G B", isFast: false);
         level.Logic.InputTouch(level.Board.GetWorldPos(new(1, 1)));

@@ -184,7 +184,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_that_no_building_wants_is_of_use_if_its_merges_are()
+    public void A_thing_is_of_use_if_a_building_wants_the_result_of_its_merges()
     {
         const int HoneyShop = 310105001;
         Assert.Equal((true, false), (Rules.IsOfUse(Board, Drop), Rules.IsOfUse(Board, Dipper)));

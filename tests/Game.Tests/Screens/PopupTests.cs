@@ -300,7 +300,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_tooltip_stays_for_as_long_as_the_finger()
+    public void A_tooltip_closes_when_the_finger_is_lifted()
     {
         var pivot = AddPivot(0, 300);
         foreach (var heldFor in new[] { 0.5f, 0 })
