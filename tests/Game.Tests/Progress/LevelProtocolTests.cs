@@ -248,7 +248,7 @@ public sealed class LevelProtocolTests : IDisposable
     // ---- the difficulty
 
     [Fact]
-    public void Each_loss_makes_the_next_try_easier_and_the_last_difficulties_repeat_until_a_victory()
+    public void Each_loss_takes_the_next_difficulty_and_the_last_ones_repeat_until_a_victory()
     {
         _world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
             .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
