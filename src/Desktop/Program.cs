@@ -23,7 +23,9 @@ catch (NoScreenException e)
 catch (Exception e)
 {
     var why = $"{GameApp.Title} can't go on: {Explain(e)}";
-    Log.Error("Start", why, e);
+    // The cause comes first, so that a terminal ends with what the player can do.
+    Log.Info("Start", $"{e}");
+    Log.Error("Start", why);
     Window.Tell(GameApp.Title, why);
     return 1;
 }
