@@ -98,6 +98,38 @@ public sealed class WaitingLevelTests
             Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
     }
 
+    /// The level is paid a moment before its board is built and saved.
+    [Fact]
+    public void A_level_costs_nothing_if_the_game_is_killed_while_it_opens()
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var (remains, before) = ("", default((int, int, int)));
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevelWithStreak();
+            visitor.WinLevel(0);
+            visitor.LeaveResult(goesHome: true);
+            before = Owned();
+            visitor.Tap("play");
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            visitor.Tap("play");
+            visitor.Until(static () => IslandVisitor.OwnRecord.isPlaying);
+            remains = Visitor.CopySave(folder, Directory.CreateTempSubdirectory("waiting").FullName);
+        }
+        using (var visitor = new Visitor(remains))
+        {
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            Assert.Equal(before, Owned());
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+        Patience.Delete(remains);
+
+        static (int Lives, int Wins, int Losses) Owned() => (Visitor.Player.GetLife(),
+            Visitor.Player.GetUserPlayData(LevelCategory.Main).winStreakCount, Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount);
+    }
+
     /// The level goes on from where the board rested last.
     [Theory]
     [InlineData(0)]

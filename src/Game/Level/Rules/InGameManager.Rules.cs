@@ -20,8 +20,6 @@ public sealed partial class InGameManager
     {
         if (!StartInfo.beganByItself) return;
         StartInfo.beganByItself = false;
-        var begun = LevelNotes.LoadBegunLevel();
-        begun.isUntouched = false;
-        LevelNotes.SaveBegunLevel(begun);
+        LevelNotes.NoteTouched();
     }
 }
