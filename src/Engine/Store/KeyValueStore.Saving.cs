@@ -16,7 +16,8 @@ public sealed partial class KeyValueStore
         /// The file was damaged, deleted or moved during play. `ReplaceDamagedFile` tries to write a new one every second.
         Damaged,
 
-        /// The file could only be read at the start. `OpenForWriting` tries again every second once there is something to save.
+        /// Nothing could be saved at the start, for example because the folder is read-only. `OpenForWriting` tries again every second once there is
+        /// something to save.
         ReadOnly,
     }
 

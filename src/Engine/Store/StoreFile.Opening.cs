@@ -23,7 +23,7 @@ sealed partial class StoreFile
             if (HasContent(path) || !HasContent(copy) && !hasLog)
             {
                 var file = Begin(path, values);
-                // After everything was deleted, the copy is empty, too.
+                // Use the file unless it is empty while the copy has values. After everything was deleted, both are empty.
                 if (values.Count > 0 || hasLog || !HasContent(copy) || TryRead(copy, values) && values.Count == 0) return file;
                 // The file is empty and its log is missing, which held all values of a new player. Use the copy.
                 file.Dispose();

@@ -323,7 +323,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         }
     }
 
-    /// Players who have joined can play until the old end.
+    /// Players who joined the arena before the update can play until its old end.
     [Theory]
     [InlineData(AllStarArenaSequence.None, 10)]
     [InlineData(AllStarArenaSequence.IsPlaying, 20)]

@@ -132,7 +132,7 @@ public sealed class BuildAgainTests : IDisposable
             EpisodeData.GetMergeElementIDListUntilStage(DataManager.I, group.First, group.Second), id => Assert.True(known.IsUnlockedElementID(id))));
     }
 
-    /// The record that is further is kept if another computer has stayed on the last island.
+    /// The record with more progress is kept if another computer has stayed on the last island.
     [Fact]
     public void A_record_counts_as_further_when_an_old_island_is_built_again()
     {

@@ -72,7 +72,7 @@ public sealed class MeetingTests : IDisposable
         (here.userUID, there.userUID) = ("here", "there");
         Assert.Equal((9, "there"), Meeting.Of(here, true, there, []).Next is var next ? (next.level, next.userUID) : default);
         Assert.Equal("here", Meeting.Take(there, here).userUID);
-        // A record that only continues the server's one keeps its own ID, and so replaces an ID that the server has refused.
+        // A record that continues the server's record keeps its own new ID: the server may have refused the old one.
         Assert.Equal("here", Meeting.Of(here, true, Make(7, "a1"), []).Next.userUID);
     }
 

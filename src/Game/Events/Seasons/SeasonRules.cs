@@ -20,7 +20,7 @@ public static class SeasonRules
     {
         if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsFrameDeal: false } row) return;
         var old = seasonData.missionDataList;
-        // Find the sequence that was chosen: most of its missions are the same.
+        // Find the player's sequence: the one that has the most missions in common with the old list.
         var missions = GetSteps(row).GroupBy(static step => step.ID, static (_, steps) => GetMissions(steps))
             .MaxBy(missions => missions.Count(id => old.Exists(mission => mission.ID == id))) ?? [];
         seasonData.currentSequence = Math.Clamp(seasonData.currentSequence, 1, Math.Max(missions.Length, 1));

@@ -53,7 +53,7 @@ public sealed partial class MergeChains
         var groups = _seedForPieceGenerateStageList.Select(id => goals.Find(goal => goal.lockedGoalElementID == id)).OfType<EpisodeMergeGoalData>()
             .Select(static goal => goal.GetElementGroupID()).Distinct();
 
-        // The last stage of a group can't merge, and a merge that leaves something else leaves no piece.
+        // Puzzle pieces only come from merges that leave no other element behind. The last stage of a group can't merge.
         var merges = groups.SelectMany(group => _dataManager.GetSortedMergeElementDataList(group, episode.GetElementMaxStage(group)).SkipLast(1))
             .Where(static row => !row.HasGenerateElement).ToList();
         if (merges.Count == 0) return;

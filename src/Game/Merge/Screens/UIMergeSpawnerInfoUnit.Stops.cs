@@ -29,7 +29,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (!MergesByItself || !Global.MergePlay.MergesOn(Groups))
             return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
         if (served is null) return DescribeFog();
-        // Merge everything before the spawner stops. After that, `Merge` shows the message about this site.
+        // The spawner stops only after everything has merged. `Merge` then shows the message that `served` needs no more things of this spawner.
         (_touch.IsMerging, _touch.ServedUID) = (true, served.UID);
         return null;
     }

@@ -12,7 +12,7 @@ public sealed class Visit
     /// Levels since an opening, news, a reminder or an offer was shown.
     public int LevelsSinceInvitation { get; set; } = ArrivalRules.LevelsBetweenReminders;
 
-    /// The largest thing that has opened at this arrival. Popups from before the arrival count as a box.
+    /// Largest thing that has opened at this arrival: a reward box, or another popup (`Window`). Popups from before the arrival only count as `Box`.
     public Opened Opened { get; set; }
 
     /// Returns the next visit, when the player comes back from a level.

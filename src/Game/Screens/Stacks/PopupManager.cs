@@ -274,7 +274,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (data.Interrupted is null && !IsInterrupted(callID)) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
     }
 
-    /// True if a popup that is still open interrupts this hold.
+    /// True if an open popup has already interrupted the hold with this ID on the top dimmer.
     static bool IsInterrupted(string callID) => Page is { } page && page.Popups.Any(data => data.PrevTopDimmerID == callID);
 
     static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();

@@ -22,7 +22,7 @@ public abstract class ALevelProgress : Component
         /// True if the goal needs no level: the player only has to collect or to buy something.
         public bool IsWaiting { get; init; }
 
-        /// Day of the player's calendar that tells a new present or letter from an earlier one that looks the same.
+        /// Day in the player's calendar that distinguishes a new present or letter from an earlier one that looks the same.
         public int SinceDay { get; init; }
 
         /// ID of the text about what has happened while the player was away; empty if this is no news.
