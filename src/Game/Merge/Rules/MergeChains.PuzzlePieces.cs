@@ -4,7 +4,8 @@ namespace Fernwick;
 /// the buildings is drawn once and kept in the player's record.
 public sealed partial class MergeChains
 {
-    /// Groups of things whose merges leave puzzle pieces. `Stages` has a number for each of these pieces: the lowest stage whose merge leaves it.
+    /// Groups of things whose merges leave puzzle pieces. `Stages`: for each of these pieces, the lowest stage of a thing whose merge leaves the
+    /// piece.
     readonly List<(int ElementGroupID, List<int> Stages)> _pieceGenerateStageList = [];
     int _episodeIDForPieceGenerateStageList;
     List<int> _seedForPieceGenerateStageList = [];

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Tells what a building site still needs, and how the player gets it.
 public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 {
-    /// The text about a site also names a building that gets a thing first, but only if at most this many kinds of things must still be made.
+    /// Most kinds of missing things with which the text about a site still has room to name another building that gets one of them first.
     const int MostKindsWithMoreText = 2;
 
     readonly List<MergeWish> _wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);

@@ -44,8 +44,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return lacked.Count == 0 || MergePlay.IsLessonShowing ? null : MergeInfo.GetMergeBaseElementData(lacked.First());
     }
 
-    /// Returns a message if only an element in fog still needs this spawner; otherwise null. Each such element is named once, early enough: things
-    /// that have merged too often can't merge with that element any more.
+    /// Returns a message if only an element in fog still needs this spawner; otherwise null. Tells of each such element once, so that the player
+    /// keeps a thing to merge with it.
     string? DescribeFog()
     {
         if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _namedFogUID) return null;
