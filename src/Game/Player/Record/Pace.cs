@@ -56,8 +56,8 @@ public static class Pace
         return HasRoadAhead(record) ? rate : Math.Min(rate, UsualRate * PartBehindRoad);
     }
 
-    /// Returns the size of a mission for one day, in percent of the count in its row: the progress that the next `levels` levels bring, but at least
-    /// twice that of the best of them. `levelsOfRow`: levels for the count in the row, if each level counts once.
+    /// Returns the size of a mission for one day, in percent of the count in its row. The mission takes about `levels` levels, and at least two.
+    /// `levelsOfRow`: levels that the full count takes if each level counts once.
     public static int GetSizeForDay(PlayerRecord record, MissionData row, double levelsOfRow, int levels)
     {
         if (!HasRoadAhead(record)) return ToPercent(GetMissionRate(record));
