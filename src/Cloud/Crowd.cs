@@ -39,7 +39,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     const double LeastUsual = 0.8, MostUsual = 35;
 
     /// Returns the fastest pace of a rival, as a multiple of the player's pace. The multiple is lower for players who play little: otherwise they
-    /// would meet too many fast rivals, who are here more often.
+    /// would meet too many fast rivals, because fast ones visit the game more often.
     static double MostPace(double usual) => 1.2 + 0.35 * Math.Log(usual);
 
     /// Level of players who have won all levels.
@@ -197,7 +197,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    /// Returns the number of the ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
+    /// Returns the number of the period of ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),

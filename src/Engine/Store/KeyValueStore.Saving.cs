@@ -143,7 +143,7 @@ public sealed partial class KeyValueStore
 
     // ---- the disk
 
-    /// Longest time between two checkpoints while writes never pause. So a damaged log costs no more play than a damaged file.
+    /// Longest time until the log is moved into the file, even if writes never pause. So a damaged log loses no more of the game than a damaged file.
     internal TimeSpan CheckpointPeriod { get; set; } = StoreCopies.Period;
     long _checkpointedAt = Stopwatch.GetTimestamp();
 

@@ -15,7 +15,7 @@ public sealed partial class InGameManager
     /// Blocks touches during an animation that touches would disturb. Returns null if there is no page.
     public IDisposable? HoldTouches(string callID) => OnHoldTouches?.Invoke(callID);
 
-    /// Called after a move or a booster: from then on, a level that the game has started by itself is like any other.
+    /// Called after a move or a booster. If the level opened by itself, leaving it can cost something from now on.
     public void NotePlayed()
     {
         if (!StartInfo.beganByItself) return;

@@ -81,8 +81,8 @@ public sealed partial class UIContinue : APopup
         if (_question == Question.GiveUp) _titleText.Key = "continue.title";
     }
 
-    /// True if the player can't pay, and has come back from the shop without coins. The popup then begins with the question about giving up, so that
-    /// one tap is enough for that. After the first visit to the shop, this is only so if giving up would cost something.
+    /// True if the player can't pay, and has come back from the shop without enough coins: twice, or once if giving up would cost something. The
+    /// popup then begins with the question about giving up, so that one tap is enough to give up.
     bool IsShopInVain => _offer.IsTooDear && !_inHand.Node.Active
         && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
@@ -169,7 +169,7 @@ public sealed partial class UIContinue : APopup
 
     void OnBtnShowBoard() => ShowBoard(true);
 
-    /// Hides the board, and ignores taps for a moment, because the buttons are back under the finger.
+    /// Shows the popup again after a look at the board. Ignores taps for a moment, because the buttons are back under the finger.
     void OnBtnHideBoard()
     {
         ShowBoard(false);
