@@ -50,7 +50,7 @@ public static class ParadeRules
         LayOutMission(record);
     }
 
-    /// Returns the first wagon of the next parade. Parades for the same pace take turns, one in each `Period`.
+    /// Returns the first wagon of the next parade. Parades for players who win equally many levels take turns, one in each `Period`.
     static NeverEndingParadeData? FindFirstWagon(PlayerRecord record, DateTime utcNow)
     {
         var first = Rows.DistinctBy(static row => row.parade).ForPaceOf(record, static row => row.winCount);
@@ -128,7 +128,7 @@ public static class ParadeRules
         wagon == GetWagons(record).LastOrDefault(static row => row.missionID != 0)
         && GameTimeManager.UtcNow.Ticks >= GetNeverEndingParadeEndTicks(record) - TimeSpan.TicksPerDay;
 
-    /// Returns the missions that can open a wagon: its own, and those at the same place of other parades for this pace, which take as many levels.
+    /// Returns missions of equal length that can open a wagon: its own, and those at the same place of other parades with the same `winCount`.
     static List<int> FindMissions(NeverEndingParadeData wagon)
     {
         var parades = Rows.GroupBy(static row => row.parade).Select(static wagons => wagons.ToArray()).ToList();
