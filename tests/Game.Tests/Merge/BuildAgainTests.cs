@@ -49,7 +49,7 @@ public sealed class BuildAgainTests : IDisposable
             var promised = EpisodeRules.GetRewardForBuildingAgain(Record, island).gold;
             Assert.Equal(MergeDeed.Sail, _player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.HasIslandToBuild));
-            // Nothing of the last island has come along, and nothing is there that no building wants.
+            // The board has nothing from the last island, and only things that buildings want.
             Assert.Empty(Global.MergeHost.MergeRules.FindLeftovers(Record.mergeData));
             for (var moves = 0; Record.HasIslandToBuild; moves++)
             {

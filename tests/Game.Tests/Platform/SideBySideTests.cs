@@ -484,7 +484,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal((11, 11, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
     }
 
-    /// A start, a look around and the next day must not count. Otherwise two computers that were only opened would each have a game of their own.
+    /// A start, a look around and a new day are no progress. Otherwise two computers on which the game was only opened would keep two different
+    /// games.
     [ServerTheory]
     [InlineData(7)]
     [InlineData(60)]
