@@ -25,7 +25,7 @@ public sealed class LevelScreenVisitTests
         return visitor.World.Clock.Now - start;
     }
 
-    /// The board has eleven rows, and above it hangs all that can hang there in the arena or with a skill.
+    /// The board has eleven rows. The bar above it is measured with everything that the arena or a skill can add there.
     [Fact]
     public void The_tallest_board_has_room_between_the_bars()
     {
@@ -77,7 +77,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = EnterLevel(70);
         visitor.LackInAll(12);
         Visitor.SetCoins(500);
-        // The price doesn't rise after the first time, which may have been paid by a video.
+        // The second offer costs as much as the first one, which may have been paid by a video.
         for (var i = 0; i < 2; i++)
         {
             SecondsUntilTheOffer(visitor, isHurried: true);
@@ -549,7 +549,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There are as many darts as missing baskets, which no single group reaches.
+    /// The player has one dart for each missing basket. No single group can hit all these baskets.
     [Fact]
     public void A_booster_that_would_win_is_pointed_out_before_the_last_move()
     {

@@ -199,7 +199,7 @@ public sealed class WaitingLevelTests
         Assert.True(visitor.World.App.HasQuit);
     }
 
-    /// The game is killed at each start before the board rests, as a level would do that hangs.
+    /// Kills the game at each start before the board rests, as players would do if the level hung.
     [Fact]
     public void A_level_that_never_comes_to_rest_leads_into_the_fair_at_the_sixth_start()
     {
@@ -227,7 +227,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Played time is taken from the free time, and each level takes its minute once, even if the fair greets in between.
+    /// Each level uses up a minute of the free time at most, even if the game is closed during the level, or if the fair opens before the level goes
+    /// on.
     [Theory]
     [InlineData(3, false)]
     [InlineData(3, true)]

@@ -85,7 +85,7 @@ public sealed class ArrivalTests : IDisposable
         static int Streak(int category) => Record.GetUserPlayData(category).winStreakCount;
     }
 
-    /// Only levels of the road have streaks.
+    /// Only main levels have streaks.
     [Theory]
     [InlineData(LevelCategory.Main, 7, 2)]
     [InlineData(LevelCategory.GrandCarnival, 3, 0)]

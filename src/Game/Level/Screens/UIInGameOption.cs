@@ -24,7 +24,8 @@ public sealed class UIInGameOption : APopup
         World.Clock.Scale = 0;
     }
 
-    /// Lets the time go on while touches are blocked, for instance by a skill whose gauge was full just then: it would never end.
+    /// Lets the time go on while touches are blocked, such as by a skill whose gauge was full when the menu opened: the skill could never end
+    /// otherwise.
     protected override void OnUpdate()
     {
         var isBlocked = TopDimmer.I.IsEnabled();

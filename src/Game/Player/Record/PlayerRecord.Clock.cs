@@ -34,8 +34,8 @@ public sealed partial class PlayerRecord
         lastClockTicks = ticks;
     }
 
-    /// Notes a leap ahead. If the clock leaps back later, it was wrong; otherwise the game was just closed for a while. For a day, a smaller leap
-    /// does not replace the noted one.
+    /// Notes a leap ahead. Only a later leap back tells that the clock was wrong; otherwise the game was just closed for a while. For a day, a
+    /// smaller leap does not replace the noted one.
     void LeapAhead(long from, long to)
     {
         if (WasSetBack && to < leapFromTicks) return;

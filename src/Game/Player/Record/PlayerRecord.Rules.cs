@@ -4,8 +4,8 @@ public sealed partial class PlayerRecord
 {
     static readonly TimeSpan _clockTolerance = TimeSpan.FromSeconds(59);
 
-    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If it was set back
-    /// within a day, this is only true until the next protocol.
+    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If the clock was set
+    /// back within the same day, this is true only until the next protocol.
     public bool IsAbusingState() => IsSetBack(lastClockTicks)
         || WasSetBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
 
@@ -53,8 +53,8 @@ public sealed partial class PlayerRecord
         if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
     }
 
-    /// Called when a clock that was ahead is right again. If nothing has come today, the first of the days ahead counts as today, so that the next
-    /// day brings something again. Returns the latest day.
+    /// Called when a clock that was ahead is right again. `days`: days of the last gifts. If today had none, the first gift from a day that now lies
+    /// in the future counts as today's. Returns the latest day.
     internal static int CountForToday(List<int> days, int latest, long now)
     {
         var today = Calendar.LocalDayOf(GameTimeManager.At(now));

@@ -54,7 +54,7 @@ public sealed class UIRewardTooltip : ATip
 
     static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
 
-    /// Shows pictures only, for places where a bubble covers something.
+    /// Opens a small bubble with pictures only, for places where a large one would cover too much.
     public static void ShowSmall(GameRewardData reward, Node pivot) => Show(new(reward, null, 0, IsSmall: true), pivot, DirectionFlag.Top);
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
