@@ -65,7 +65,7 @@ sealed class Bench
     public void AtMost(string name, double most, double value, string unit) =>
         Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
 
-    /// `bare`: the value of a bare baseline, which is printed, too.
+    /// `bare`: value of the simplest action of this kind, which is only printed for comparison.
     public void AtLeast(string name, double least, double value, string unit, double bare) =>
         Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
 

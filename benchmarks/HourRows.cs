@@ -10,11 +10,11 @@ static unsafe class HourRows
     public const string Hour = "--hour";
     const int Minutes = 60, EarlyMinutes = 10;
 
-    /// Levels of the days: the first day begins at `FirstLevel`, where all contents are open, and each further day `LevelsBetweenDays` later. Each
-    /// day has `LevelsADay` levels.
+    /// The first day begins at `FirstLevel`, where all contents are open. Each day has `LevelsADay` levels, and begins `LevelsBetweenDays` levels
+    /// after the one before.
     const int FirstLevel = 65, LevelsBetweenDays = 60, LevelsADay = 4;
 
-    /// Number of frames of which one is drawn.
+    /// Only one of this many frames is drawn.
     const int FramesForPicture = 6;
 
     public static void Run(Bench bench)

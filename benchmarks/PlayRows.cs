@@ -34,8 +34,8 @@ static class PlayRows
         bench.AtMost(Lawn, 0, BytesAFrame(game), "B");
     }
 
-    /// Returns the memory that each frame allocates, once nothing moves any more. `Garbage` takes the least of three rounds: a video for the shop may
-    /// arrive in one of them.
+    /// Returns the bytes that each frame allocates, once nothing moves any more. `Garbage` measures three rounds and takes the least, because a video
+    /// for the shop may arrive in one of them.
     static double BytesAFrame(OpenGame game)
     {
         game.Wait(8);

@@ -46,7 +46,7 @@ static class ServerRows
                 Stamp = stamps[i] ?? "", Record = fields,
             })).Stamp);
             var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
-            // All players were here in the last ten minutes. This search leaves out that time, so it finds players only by the day.
+            // Leave out the last ten minutes, in which all players were here: then the server has to search by the day.
             var searchesByDay = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..], Days = 7 }));
             if (round == 0) continue;
             bench.AtLeast(save, 150, saves, "a second", bare);

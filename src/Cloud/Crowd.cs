@@ -27,8 +27,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     const int DaysOfLeague = 7;
 
-    /// Invented players in a group, of which one competes for the world's ranking. The number is odd because each player takes part in every fourth
-    /// arena: with an even one, some arenas would have no player of the ranking.
+    /// Number of invented players in a group. The first one of each group competes for the world's ranking. The number is odd to spread these players
+    /// over all arenas, because each player takes part in every fourth arena only.
     const int GroupSize = Villager.MinutesOfStay / Ranked - 1;
 
     /// Slowest pace of a rival, as a part of the player's usual pace. Rivals play about as much as the player usually does, and faster ones are
@@ -39,7 +39,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     const double LeastUsual = 0.8, MostUsual = 35;
 
     /// Returns the fastest pace of a rival, as a multiple of the player's pace. The multiple is lower for players who play little: otherwise they
-    /// would meet too many fast rivals, who are here more often.
+    /// would meet too many fast rivals, because fast ones visit the game more often.
     static double MostPace(double usual) => 1.2 + 0.35 * Math.Log(usual);
 
     /// Level of players who have won all levels.
@@ -142,7 +142,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         var rounds = Math.Clamp(search.Rounds ?? ArenaRounds, 1, ArenaRounds);
         var (few, all) = (Villager.MostTrophies * rounds / 2, Villager.MostTrophies * rounds);
         var third = count / 3;
-        // If the player usually plays one round, the other searches below already find enough rivals with one round.
+        // A player who usually plays one round needs no extra rivals with one round: the searches below find enough of them.
         var weak = rounds > 1 ? third : 0;
         return Find(weak, (1, Villager.MostTrophies - 1)).Concat(rounds == ArenaRounds ? Find(count - weak, (few, all))
             : Find(count - weak - third, (few, all - 1)).Concat(Find(third, (all, all + Villager.MostTrophies))));
@@ -197,7 +197,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    /// Returns the number of the ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
+    /// Returns the number of the period of ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),

@@ -97,7 +97,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
         if (!PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take()) throw Refusal;
     }
 
-    /// `name`: the name of a way to sign in. Each sign-in creates a pass, and ended passes stay in the database for years.
+    /// Limits sign-ins: each one creates a pass, and ended passes stay in the database for years. `name`: the player's account at the provider.
     public bool AllowsSignIn(string name) => PurseOf($"sign-in {name}", NewcomersASecond, AtOnce).Take();
 
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.

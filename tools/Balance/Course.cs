@@ -5,7 +5,7 @@ namespace Balance;
 /// One game of a level, with its state after each move.
 sealed class Course
 {
-    /// Part of the goals, from 0 to 1, that counts as the end of the level. Levels can drag there.
+    /// Part of the goals, from 0 to 1, that is left when the end of the level begins. These last goals can take many moves.
     const double LastPart = 0.2;
 
     /// State after each move. `Goals`: part of the goals that is left, from 1 to 0. `Work`: work that the remaining blockers make.

@@ -15,7 +15,8 @@ sealed class EventDays
 
     readonly List<Run> _runs = [];
 
-    /// Notes the state of a day. `wins`, `parts`: levels and parts won until then. `start`: a number that differs for each run; 0 if no run goes on.
+    /// Notes the state of an event on a day. `wins`: levels won until then. `parts`: finished parts of the event, such as its missions or wagons.
+    /// `start`: a number that differs for each run; 0 if no run goes on.
     public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;

@@ -30,7 +30,7 @@ sealed partial class FairJourney
     public int LongestWait =>
         _landmarkDays.Prepend(0).Zip(_landmarkDays, static (before, day) => day - before).DefaultIfEmpty(_coins.Count).Max();
 
-    /// Average days from one landmark to the next after all levels were won, which then bring no more energy; 0 if that never happened.
+    /// Average days between two landmarks once all levels are won and bring no more energy; 0 without such landmarks.
     public double LateLandmarkDays =>
         !HasWonAll || _landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late
             ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;

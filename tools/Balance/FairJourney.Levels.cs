@@ -54,7 +54,7 @@ sealed partial class FairJourney
 
     public int Wins { get; private set; }
 
-    /// Average number of wins that missions count for one won level.
+    /// Average factor by which won levels count for missions. Hard levels and winning streaks raise it.
     public double MissionRate => (double)_missionCount / Math.Max(1, _allWins);
 
     /// Longest time that the player needed for a level, in days.

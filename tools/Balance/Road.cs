@@ -73,7 +73,7 @@ static class Road
         }
     }
 
-    /// Returns the cells of one player for a level. Moves left: of the worst tenth, the median and the best tenth.
+    /// Returns one player's columns in the table of levels. Moves left: for the worst tenth, the median and the best tenth of the victories.
     static string Describe(Victory[] victories)
     {
         var left = victories.Select(static victory => victory.MovesLeft).Order().ToArray();

@@ -108,8 +108,8 @@ sealed class Visit(int level)
         ? MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(coord)!.Node.WorldPosition)
         : visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(coord));
 
-    /// Waits for some seconds, and then a little longer if the cloud has not answered. Not for ever: the store shows the same dimmer while it waits
-    /// for the player.
+    /// Waits for some seconds, and then up to `Patience` more for an answer of the cloud. This time is limited, because the store shows the same
+    /// dimmer while it waits for the player.
     static void Wait(HeadlessVisit visit, float seconds)
     {
         const float Patience = 5;

@@ -36,7 +36,7 @@ public sealed class World : IDisposable
         Layouts = new(this);
     }
 
-    /// Creates a world for trees that are never played. The thread's current world stays as it is.
+    /// Creates a world for nodes that no game plays, such as the models of templates. The thread's current world stays as it is.
     internal static World CreateAside()
     {
         var played = _current;

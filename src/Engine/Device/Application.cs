@@ -7,7 +7,7 @@ namespace Engine;
 /// page. In a world without a window, tests call the methods that the window calls otherwise.
 public sealed class Application
 {
-    /// Time that the game has to end after a request to quit. If it still runs after that, the next request ends it at once.
+    /// Time that the game may take to end after a request to quit. If it still runs after that, the next request ends it at once.
     static readonly TimeSpan _timeToQuit = TimeSpan.FromSeconds(3);
 
     string _clipboard = "";

@@ -8,7 +8,7 @@ static class PixelBudget
     /// Limit for the memory: `Surfaces` times the pixels of the surface, but at least `Least` bytes.
     const long Surfaces = 6, Least = 24_000_000;
 
-    /// Frames between two calls of `NativeHeap.GiveBack`, which returns freed memory to the system. Left out if no pixels were made meanwhile.
+    /// Frames between two calls of `NativeHeap.GiveBack`, which returns freed memory to the system. Not called if no pixels were made meanwhile.
     const int FramesBetweenTrims = 120;
 
     static readonly MemoryBudget _budget = new(lately: 30);

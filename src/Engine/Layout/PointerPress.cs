@@ -23,12 +23,13 @@ public sealed class PointerPress
     /// The foremost drawable that is now under the pointer and takes it.
     public Drawable? Over { get; internal set; }
 
-    /// The node that the pointer drags, or would drag if it moved on. Set this to hand the drag over to another node, or the nearest above that can
-    /// be dragged: the old one gets `OnEndDrag`, the new one `OnBeginDrag`.
+    /// The node that the pointer drags, or would drag if it moved on. Set this to let the pointer drag another node instead, or the nearest one above
+    /// that can be dragged. The old node gets `OnEndDrag`, the new one `OnBeginDrag`.
     public Node? Dragged { get; set; }
 }
 
-/// Each event goes to the nearest node, from the touched one upward, with active components of its interface, and there to all of these components.
+/// A pointer event goes to the touched node, or else to the nearest node above it that has an active component for this event. All such components of
+/// that node get the event.
 public interface IPointerDown
 {
     void OnPointerDown(PointerPress press);

@@ -106,7 +106,7 @@ sealed class Mixer : IDisposable
                 Tune = sound.IsLoop ? sound.Begin(isMusic ? _heardSeconds.GetValueOrDefault(sound) : 0) : null,
             };
             Request(ref _channels[_count++]);
-            // When the effect climbs, its next step is probably played within a second.
+            // Render the next pitch in advance: the effect climbs to it if it is played again soon.
             if (step + 1 < sound.Steps) sound.Request(step + 1);
         }
     }

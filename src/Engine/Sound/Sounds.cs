@@ -25,7 +25,7 @@ public sealed class Sounds(Clock clock)
     readonly Dictionary<string, SoundCategory> _categories = [];
     int _lastId;
 
-    /// Mixes the sounds for the sound device; null without a device. When a mixer is set, loops that play already begin to be heard.
+    /// Mixes the sounds for the sound device; null without a device. When a mixer is set, loops that were started before can be heard from then on.
     internal Mixer? Mixer
     {
         get;

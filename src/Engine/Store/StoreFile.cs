@@ -97,8 +97,8 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == Checksum.Of(key, value);
     }
 
-    /// Returns true for a database that another program has made. The game's own table has three parts that can be recognized: a single damaged
-    /// letter leaves two of them.
+    /// Returns true if another program has made the database. The game's own table is recognized by at least two of three parts of its definition,
+    /// because a damaged letter can spoil one of them.
     bool IsOthers()
     {
         using var tables = Prepare("SELECT count(*), max((sql LIKE '%entries (%') + (sql LIKE '%key TEXT PRIMARY KEY, value%')"

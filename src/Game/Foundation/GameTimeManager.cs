@@ -77,7 +77,7 @@ public sealed partial class GameTimeManager
     /// Returns how much of the time since `sinceTicks` was spent on explanations.
     public static long GetExplained(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? ExplainedTicks - watched.Explained : 0;
 
-    /// True if somebody has set the clock, or the computer has slept, since the last protocol.
+    /// True if somebody has set the clock, or the computer has slept, since the last `AProtocol` ran.
     public static bool HasLeapt =>
         World.Current.Find<Watched>() is { Since: > 0 } watched && Math.Abs(GetLeap(watched.Since, UtcNow.Ticks)) > TimeSpan.TicksPerMinute;
 

@@ -16,9 +16,6 @@ public sealed class Protocol_StartInGame : AProtocol
         public int[] consumePrePlayBoosterCounts = [];
         public TimeBasedItemType[] timeBasedItemTypes = [];
 
-        /// True if the game has opened this level by itself at its start.
-        public bool beganByItself;
-
         /// True for automatic players, who pay nothing.
         public bool autoMode;
     }
@@ -71,7 +68,7 @@ public sealed class Protocol_StartInGame : AProtocol
         LevelNotes.SaveBegunLevel(new()
         {
             paidCurrency = started.isConsumed ? started.consumedCurrencyType : CurrencyType.None,
-            isUntouched = ((RequestParam)request).beganByItself,
+            isUntouched = true,
         });
         var paid = started.paidBoosters.unusedPrePlayBoosterInfoList;
         if (paid.Count == 0) return;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Chooses how the game looks: theme 1, or what the theme of a season replaces in it. A theme is a folder,
+/// Chooses how the game looks. Theme 1 is the usual look, and the theme of a season replaces parts of it. A theme is a folder,
 /// `content/ResourceTheme/{ID}`; its pictures are in `content/Pictures/ResourceTheme/{ID}`.
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {

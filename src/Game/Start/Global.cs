@@ -114,7 +114,7 @@ public sealed partial class Global : SingletonComponent<Global>
         if (DevSettings.I is { } dev && dev.DateTimeOffset != notes.devDateTimeOffset)
         {
             dev.DateTimeOffset = notes.devDateTimeOffset;
-            // The developers' clock may lie in another season.
+            // Choose the season's theme again: the developers' clock may show another season.
             ThemeResManager.Dress();
         }
         AudioManager.Apply(notes);

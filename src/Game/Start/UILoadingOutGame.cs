@@ -5,7 +5,7 @@ public sealed class UILoadingOutGame : APage
 {
     const string Folder = "UI/Screens/Misc/Tip";
 
-    /// Tip after a lost level. It says that levels get easier after a loss, so it needs `useDifficulty`.
+    /// Tip after a lost level: levels get easier after a loss. Not shown if the player has turned this help off (`useDifficulty`).
     const string AfterLoss = "Easier";
 
     /// Tip for players with much unused energy, at most once a day.

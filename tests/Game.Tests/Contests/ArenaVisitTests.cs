@@ -238,7 +238,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `isLost`: the arena ends while the popup of a lost round is open, and not the card before the round.
+    /// `isLost`: true if the arena ends while the popup of a lost round is open, false if it ends while the card before the round is open.
     [Theory, InlineData(false), InlineData(true)]
     public void A_round_offered_before_the_end_of_the_arena_costs_no_life_after_it(bool isLost)
     {

@@ -101,7 +101,7 @@ public class LeagueVisitTests
         visitor.LookAround();
         visitor.WinLevels(3);
         visitor.LookAround();
-        // On a busy machine the results of the rivals may come late, and would count as news of the evening.
+        // Wait for the results of the rivals, which may come late on a busy machine. Otherwise the changes below would count as news of this evening.
         visitor.Until(static () => Global.Notes!.forestLeagueLastServerSyncTicks >= Contests.forestLeagueData.lastUpdateTicks);
         var mine = Contests.forestLeagueData.GetTotalScore();
         Visitor.ChangeRecord(record =>
@@ -502,7 +502,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each level is followed by a touch at a later moment of the arrival.
+    /// After each level, the player touches the icon at a later moment of the arrival.
     [Fact]
     public void A_touch_on_the_league_icon_during_an_arrival_opens_the_standings()
     {

@@ -348,8 +348,8 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
     }
 
-    /// All pictures have the same prizes, and so have all decorations. `endOfOther`: 2001 for an event that is over, and comes from the gallery.
-    /// `changes`: things that the player has plenty of become coins.
+    /// All pictures have the same prizes, and so have all decorations. `endOfOther`: year in which the other event ends; 2001 if it is over, and
+    /// comes from the gallery. `changes`: true if the prize brings coins in place of things that the player has plenty of.
     [Theory]
     [InlineData(2100, false, true)]
     [InlineData(2100, true, false)]

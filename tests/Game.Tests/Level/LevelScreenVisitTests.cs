@@ -77,7 +77,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = EnterLevel(70);
         visitor.LackInAll(12);
         Visitor.SetCoins(500);
-        // The price doesn't rise after the first time, which may have been paid by a video.
+        // The second offer costs as much as the first one, which may have been paid by a video.
         for (var i = 0; i < 2; i++)
         {
             SecondsUntilTheOffer(visitor, isHurried: true);
@@ -549,7 +549,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There are as many darts as missing baskets, which no single group reaches.
+    /// The player has one dart for each missing basket. No single group can hit all these baskets.
     [Fact]
     public void A_booster_that_would_win_is_pointed_out_before_the_last_move()
     {

@@ -44,7 +44,7 @@ public class RestTests
         Assert.Equal("S . / S . / S .", level.ToString());
     }
 
-    /// The cover takes the hit that would have removed a placeholder.
+    /// Combined power-ups leave a placeholder, which a hit usually removes. Here a cover takes this hit.
     [Theory]
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . p2 / . . .")]
     [InlineData("G B Y / B (cR) * / Y G B", ". . . / . . p2 / . . .")]

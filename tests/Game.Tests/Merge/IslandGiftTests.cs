@@ -48,7 +48,7 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(1));      // nothing is left to build
     }
 
-    /// The first of the next day's two presents has already come. `isTaken`: false if it still lies there in the morning, when the other one comes.
+    /// One of tomorrow's two presents comes this evening. `isTaken`: false if it still lies there in the morning, when the other one comes.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -111,7 +111,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.NotNull(Board.GetMergeBaseElementData(Present));
     }
 
-    /// The map counts what the buildings have been given.
+    /// Also checks the number of delivered things, which the map shows.
     [Fact]
     public void The_last_building_brings_the_present_of_the_island()
     {

@@ -90,7 +90,9 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                 computer.Game!.World.Enter();
                 Assert.Equal((highest, highest), (Record.level, Stored.level));
                 Assert.Equal(paid, Record.purchasedShopItemDataList!.ConvertAll(static purchase => purchase.transactionID!).Order());
-                Assert.Equal(Stored.GetCoin(), Record.GetCoin());
+                // The chest after some levels opens by itself on each computer, and is sent with the next win or purchase.
+                var stored = Stored;
+                if (stored.lastRewardedLevelMilestone == Record.lastRewardedLevelMilestone) Assert.Equal(stored.GetCoin(), Record.GetCoin());
                 // Requests during a restart of the game are refused, and cost nothing.
                 Assert.DoesNotContain(computer.Game.Errors, static error => !error.StartsWith("Protocol response error"));
             }
@@ -123,7 +125,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                     var receipt = $"receipt {number:0000}";
                     Ask(game, ProtocolID.PurchaseShopItem,
                         new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = receipt });
-                    // If the game restarts at this very moment, the shop hands the pack over another time.
+                    // If the game restarts at this very moment, the shop delivers the pack later.
                     if (Record.purchasedShopItemDataList?.Exists(purchase => purchase.transactionID == receipt) is true) paid.Add(receipt);
                     else told.Add("    not now");
                     break;

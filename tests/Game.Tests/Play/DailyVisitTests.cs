@@ -44,7 +44,7 @@ public sealed class DailyVisitTests
     {
         public HashSet<PopupID> Seen { get; } = [];
 
-        /// Coins that the player has seen coming, in popups and in passing.
+        /// Coins that the game has shown to the player, in popups and in the line of gains.
         public int CoinsShown { get; private set; }
         UIGains? _read;
 

@@ -205,7 +205,7 @@ public sealed class ImpatientVisitTests
         Assert.False(place.Contains(pressed));
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
-        // Tapping on doesn't begin another try either, which costs a life.
+        // Further quick taps don't begin another try, which would cost a life.
         var retry = visitor.Find("retry")!;
         TapOn(visitor, retry, 2);
         Assert.Equal((PopupID.LevelFail, coins), (Visitor.Popup, Visitor.Player.GetCoin()));

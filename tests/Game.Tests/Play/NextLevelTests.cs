@@ -86,8 +86,8 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    /// The power-up button is only there if the next level would follow at once. Otherwise its card opens anyway. Neither button is there while the
-    /// player taps on.
+    /// The result shows the power-up button only if the next level would begin without its card. Neither this button nor "home" appears while the
+    /// player goes on tapping.
     [Theory]
     [InlineData("home", false, true), InlineData("home", true, true), InlineData("powerUps", false, false), InlineData("powerUps", true, true)]
     public void The_result_also_leads_home_or_to_the_choice_of_power_ups(string button, bool hasSeenPowerUps, bool isThere)

@@ -98,6 +98,38 @@ public sealed class WaitingLevelTests
             Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
     }
 
+    /// The level is paid a moment before its board is built and saved.
+    [Fact]
+    public void A_level_costs_nothing_if_the_game_is_killed_while_it_opens()
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var (remains, before) = ("", default((int, int, int)));
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevelWithStreak();
+            visitor.WinLevel(0);
+            visitor.LeaveResult(goesHome: true);
+            before = Owned();
+            visitor.Tap("play");
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            visitor.Tap("play");
+            visitor.Until(static () => IslandVisitor.OwnRecord.isPlaying);
+            remains = Visitor.CopySave(folder, Directory.CreateTempSubdirectory("waiting").FullName);
+        }
+        using (var visitor = new Visitor(remains))
+        {
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            Assert.Equal(before, Owned());
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+        Patience.Delete(remains);
+
+        static (int Lives, int Wins, int Losses) Owned() => (Visitor.Player.GetLife(),
+            Visitor.Player.GetUserPlayData(LevelCategory.Main).winStreakCount, Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount);
+    }
+
     /// The level goes on from where the board rested last.
     [Theory]
     [InlineData(0)]
@@ -167,7 +199,7 @@ public sealed class WaitingLevelTests
         Assert.True(visitor.World.App.HasQuit);
     }
 
-    /// The game is killed at each start before the board rests, as a level would do that hangs.
+    /// Kills the game at each start before the board rests, as players would do if the level hung.
     [Fact]
     public void A_level_that_never_comes_to_rest_leads_into_the_fair_at_the_sixth_start()
     {
@@ -195,7 +227,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Played time is taken from the free time, and each level takes its minute once, even if the fair greets in between.
+    /// Each level uses up a minute of the free time at most, even if the game is closed during the level, or if the fair opens before the level goes
+    /// on.
     [Theory]
     [InlineData(3, false)]
     [InlineData(3, true)]

@@ -265,7 +265,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
     }
 
-    /// Only levels that are meant to take some tries become easier. The others also count among the next levels, but stay as they are.
+    /// `tries`: usual number of tries for the level. Levels that take only one don't become easier, but still count as one of the next levels.
     [Theory]
     [InlineData(3, 1)]
     [InlineData(1, 0)]

@@ -120,10 +120,10 @@ public class PopupTests : IDisposable
         using var hold = TopDimmer.I.Hold("buying");
         _stage.Popups.Push(PopupID.Shop, null, "buying");
         Assert.False(TopDimmer.I.Contains("buying"));
-        // The popup that replaces this one takes over the pause.
+        // The hold stays paused when another popup replaces this one.
         _stage.Do("swap General, wait");
         Assert.False(UIManager.IsDimmerEnabled());
-        // If a popup closes below another one, the upper one takes over the pause. A further popup may name the same hold while it is paused.
+        // The hold also stays paused when a popup closes below another one, and when a further popup names the same hold.
         _stage.Popups.Push(PopupID.Shop);
         _stage.Popups.Pop(PopupID.General);
         _stage.Popups.Push(PopupID.General, null, "buying");

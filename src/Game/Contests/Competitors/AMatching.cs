@@ -61,7 +61,7 @@ public abstract partial class AMatching
         if (CloudLink.I is { IsAlone: true, Cloud: var cloud }) cloud.FindPlayers(MakeSearch(moreUser: false));
     }
 
-    /// Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then tells `onEnd` whether the contest has any. Nobody
+    /// Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then calls `onEnd` with true if there are enough. Nobody
     /// joins a contest that is over.
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {
@@ -83,7 +83,7 @@ public abstract partial class AMatching
         }
     }
 
-    /// Returns each other player once, real ones first. Compares IDs only: everything else in a document could be copied from another one.
+    /// Returns each other player once, real ones first. Compares only the IDs, because all other fields can be copied from another player's document.
     static List<PlayerDocument> OthersIn(List<Fields> found) =>
         [.. Read(found)
             .Where(static other => other.GetID() != Player.UserUID)

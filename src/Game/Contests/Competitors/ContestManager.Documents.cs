@@ -124,7 +124,7 @@ public sealed partial class ContestManager
         return document;
     }
 
-    /// Returns the player's profile for those who run a server: the fields of the document under other numbers.
+    /// Returns the player's profile, which is for the people who run the server. It repeats fields of the document, but under other numbers.
     static Fields MakeProfile(Fields league, string user)
     {
         var profile = new Fields { [PlayerFields.ProfileSignIns] = new List<object?> { user } };

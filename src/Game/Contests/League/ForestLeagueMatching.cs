@@ -9,8 +9,8 @@ public sealed partial class ForestLeagueMatching : AMatching
     /// `FewestDays`.
     const double PartOfFirstDays = 0.9, FewestDays = 4;
 
-    /// Levels a day that the rivals win less than the player. So a player who wins about one a day meets the slowest invented players, since hardly
-    /// any are slower.
+    /// Levels a day by which the search asks for slower rivals than the player. A player who wins about one level a day meets the slowest invented
+    /// players.
     const double PaceReduction = 0.15;
 
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;

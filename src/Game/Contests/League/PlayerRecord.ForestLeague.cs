@@ -43,7 +43,7 @@ public sealed partial class PlayerRecord
         /// Strength of the rivals: see `RivalStrength`.
         [Field(30)] public int company;
 
-        /// Change of `company` after the last league.
+        /// Change of the rivals' strength (`company`) after the last league.
         [Field(31)] public int companyChange;
 
         /// Start of the league that a won level has entered the player into; 0 for none.

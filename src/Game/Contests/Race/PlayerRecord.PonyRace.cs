@@ -27,7 +27,7 @@ public sealed partial class PlayerRecord
         /// Strength of the rivals: see `RivalStrength`.
         [Field(18)] public int company;
 
-        /// Change of `company` after the last race.
+        /// Change of the rivals' strength (`company`) after the last race.
         [Field(19)] public int companyChange;
 
         /// Levels to the finish when this race began; 0 in old saves.

@@ -17,8 +17,8 @@ static class Portraits
     public static Picture WholeOf(Picture portrait) =>
         WholeOf(Math.Max(0, Array.FindIndex(_faces, face => Picture.Get($"events/avatar_{face}") == portrait)));
 
-    /// Returns the animal of a visitor. With growing numbers all animals take turns, except the player's own. `Step` keeps neighbours in the alphabet
-    /// apart.
+    /// Returns the animal of a visitor. All animals except the player's own take turns as `number` grows. `Step` keeps them from following each other
+    /// in alphabetical order.
     public static Picture WholeOfGuest(int number)
     {
         const int Step = 5;

@@ -123,7 +123,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
         Log.Info("Level", $"Auto_InGame_Thinking. Time : {World.Clock.RealNow - _startTime}");
     }
 
-    /// Returns minus the share of the goals that is still missing: -1 if nothing was reached, 0 if everything was.
+    /// Returns the missing part of the goals as a negative number: -1 if nothing was reached, 0 if everything was.
     public float GetFailReward()
     {
         var remaining = 0;

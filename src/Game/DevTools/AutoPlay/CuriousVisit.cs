@@ -92,7 +92,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     // ---- known things
 
-    /// Leaves a popup, if possible without taking its offer: then the next day has more to show.
+    /// Closes a popup, if possible without accepting its offer, so that there is more to see on the next day.
     void Leave(PopupData popup)
     {
         if (popup.PopupID == PopupID.NickName)
@@ -106,7 +106,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
             _levels--;
             Tap("play");
         }
-        // Questions are answered with yes below: after a no, the same question could come again for ever.
+        // Don't press Escape at a question: that means no, and the same question could come again for ever. `Answer` says yes.
         else if (popup.PopupID != PopupID.MsgConfirm) Press(Key.Escape);
         Wait(Pause);
         if (TopPopup == popup && !UIManager.IsDimmerEnabled()) Answer(popup);

@@ -87,7 +87,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the fair
 
-    /// Contents that show nothing at the fair by themselves: `GoTo` never switches them off.
+    /// Contents that `GoTo` always leaves open, because they show nothing at the fair by themselves.
     static readonly ContentsOpenType[] _quiet =
     [
         ContentsOpenType.PrePlayBooster, ContentsOpenType.InGameBooster_Dart, ContentsOpenType.InGameBooster_PartyBlower,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands that move the clock. For the game, the time between counts as a long pause.
+/// Commands that move the clock. The game treats the skipped time as a long pause.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> ClockCommands

@@ -58,8 +58,8 @@ public static class DailyGreeting
         bool MayCome(GoalAhead goal) => (goal.IsPressing || !lately.Contains(goal.ToldID)) && IsFresh(goal) && DailyHello.LeavesRoomFor(goal, hello);
     }
 
-    /// Returns the words about the building that lacks least, for a player who is called to the island. Null if it was named in the last days, and
-    /// nothing was done for it since.
+    /// Returns the host's words about the building that needs the least energy, for a player who is called to the island. Returns null if the host
+    /// has named that building in the last days and the player has added nothing to it since.
     public static string? TakeBuilding()
     {
         var building = Array.Find(GoalAhead.FindAll(Global.Player!), static goal => goal.Progress is IslandProgress);

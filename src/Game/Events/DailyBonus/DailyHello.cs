@@ -35,7 +35,7 @@ public static class DailyHello
     public static bool IsNewYearMidnight(DateTime now) =>
         now is { Month: 12, Day: 31, Hour: 23, Minute: >= 55 } or { Month: 1, Day: 1, Hour: 0, Minute: < 10 };
 
-    /// Returns what the host tells below the greeting, or null: that there will be fireworks, and later how to join in.
+    /// Returns the text below the greeting on New Year's Eve, or null. First it announces the fireworks, later it tells the player to touch the sky.
     public static string? FindStory() =>
         GameTimeManager.Now is { Month: 12, Day: 31 } now ? HasFireworks(now) ? "greeting.touch_sky" : "greeting.fireworks" : null;
 

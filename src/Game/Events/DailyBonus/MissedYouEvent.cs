@@ -10,7 +10,7 @@ public sealed class MissedYouEvent : AFairEvent
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel || !record.IsOpenContents(ContentsOpenType.DailyBonus) || record.lastLobbyUpdateTicks <= 0) return;
-        // If the clock was ahead, the last bonus is of a later day than the last visit, and letters have come for the days between.
+        // If the clock was ahead, the last bonus can be later than the last visit. Letters for the days up to that bonus have come already.
         var lastDay = Math.Max(Calendar.LocalDayOf(GameTimeManager.At(record.lastLobbyUpdateTicks)), record.lastDailyBonusDay);
         var daysAway = Calendar.LocalDayOf(moment.Now) - lastDay;
         var letters = record.FareInLetters;

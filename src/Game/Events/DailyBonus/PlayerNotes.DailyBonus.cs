@@ -23,8 +23,8 @@ public sealed partial class PlayerNotes
     /// The last words about rivals who have passed the player overnight.
     public string toldOfNight = "";
 
-    /// `hello`: text ID of the host's first words on the last day. `helloNumber`: the number in these words. `helloDay`: that day.
-    /// `doneBeforeHello`: how often the player had done each thing that `DailyHello` praises by then.
+    /// `hello`: text ID of the host's first words on the last day. `helloNumber`: the number in these words. `helloDay`: that day. `doneBeforeHello`:
+    /// for each thing that `DailyHello` praises, how often the player had done it when these words were chosen.
     public string hello = "";
     public int helloNumber, helloDay;
     public List<int> doneBeforeHello = [];

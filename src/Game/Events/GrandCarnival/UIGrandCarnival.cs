@@ -212,7 +212,8 @@ public sealed class UIGrandCarnival : APopup
         else TellPresent();
     }
 
-    /// Opens a bubble at the current wagon. It says that half-won wagons have left or go on, or that the new ones leave at midnight.
+    /// Opens a bubble at the current wagon. It says that unfinished wagons have left, that the player keeps their progress in the new wagons, or that
+    /// the new wagons leave at midnight.
     void Tell(string textID)
     {
         if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)

@@ -8,8 +8,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public static ASeasonEvent Make(ContentsEventData row) =>
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
-    /// Returns each picture and decoration once: the latest first, then those still to come. An event that lacks parts and returns soon is listed
-    /// with its next run. Before all of them are the cheapest small things that the player can buy.
+    /// Returns the things that the gallery lists: first the cheapest small things that the player can buy, then each picture and decoration once. The
+    /// latest come first, then those still to come. An event that lacks parts and returns soon is listed with its next run.
     public static List<ASeasonEvent> FindGallery()
     {
         var now = GameTimeManager.UtcNow;

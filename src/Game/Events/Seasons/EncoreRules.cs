@@ -4,8 +4,8 @@ namespace Fernwick;
 /// the season's own. It pauses when the next event begins, and goes on after that.
 public static class EncoreRules
 {
-    /// Factor for the number of levels, compared with a picture of the season: an encore has no last day. Players finish one in about twelve days, so
-    /// some pictures are left for the gallery to sell.
+    /// Number of levels that an encore takes, divided by that of a picture of the season. An encore has no last day, so it can take longer. If it
+    /// were shorter, players would soon have all pictures, and the gallery would have none to sell.
     const double Length = 1.5;
 
     /// Returns the picture that is the encore now, or becomes it next. Null while a running event of the season is unfinished.

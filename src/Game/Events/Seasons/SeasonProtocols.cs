@@ -58,8 +58,8 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         LayOut(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;
 
-        // Settles the contents of the rewards (`LayOutPrizes`). All pictures have the same rewards, and so have all decorations: those that wait in
-        // another event keep their contents. An event that is over settles none, because a running event may have shown the same rewards.
+        // Settles the contents of the rewards (`LayOutPrizes`), except for rewards that still wait in another event: several events share the same
+        // rewards. Does nothing for an event that is over, because a running event may already show the same rewards.
         void LayOut(IEnumerable<int> prizes)
         {
             if (!row.IsOver(now)) record.LayOutPrizes(prizes.Except(waiting));

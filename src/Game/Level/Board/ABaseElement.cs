@@ -45,8 +45,8 @@ public abstract class ABaseElement : AElement
         if (!Board.MoveBaseElement(this, coord)) return;
         _fallingPos = pos;
 
-        // Start with part of the speed of the next falling element above, so that a column falls together. Set `IsFalling` only afterwards: a tall
-        // element covers cells above its own cell, and would find itself there.
+        // Start with part of the speed of the next falling element above, so that a column falls together. Do this before `IsFalling` is set: the
+        // search covers the cells above, where a tall element would find itself.
         ElapsedTimeForFall = (Board.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall
             ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
         IsFalling = true;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// An element that lies over a cell, such as a net, honey or ice, and decides what may happen to the base element below. By default, a cover allows
-/// touches and hits on that element, keeps it from falling, and takes no hit when it dies.
+/// An element that lies over a cell, such as a net, honey or ice, and decides what may happen to the base element below. By default, touches and hits
+/// reach the base element, but it can't fall. When it dies, the cover is not hit.
 public abstract class ACoverElement : AElement
 {
     public override ElementType ElementType => ElementType.Cover;

@@ -5,7 +5,7 @@ namespace Fernwick;
 /// `ActionBeforeDie`, for actions with `DieAfterAction`: the action runs while the element is still on the board, and ends with `Die`.
 public abstract partial class AElement
 {
-    // Values for `Die`, which may run only after the die action.
+    // Parameters of the death, kept until `Die` runs: a die action may come first.
     bool _showDieEffect;
     Flight _goalFlight;
 

@@ -22,7 +22,7 @@ public abstract class AElementParam
 
     public string ToJsonWithTypeHintName() => Json.ObjectToJsonWithTypeHintName(this);
 
-    /// Reads a parameter. Returns null if the text is none.
+    /// Reads a parameter from its JSON. Returns null if the text is damaged.
     public static AElementParam? Read(string text)
     {
         try

@@ -5,7 +5,7 @@ public sealed partial class Board
 {
     readonly List<int> _reservedElementIDs = [];
 
-    // Elements that are still on their way to the board are counted, too.
+    // `_reservedElementIDs`: elements that are on their way to the board. `GetElementCount` counts them, too.
 
     public int GetReservedElementIDCount() => _reservedElementIDs.Count;
     public void AddReservedElementID(int elementID) => _reservedElementIDs.Add(elementID);

@@ -72,7 +72,7 @@ public sealed partial class Board
         foreach (var (offset, dx, dy) in _quarters)
         {
             int beside = Has(dx, 0), above = Has(0, dy), corner = Has(dx, dy) | beside & above;
-            // -1: neighbours on the other sides don't matter for this quarter.
+            // -1: the neighbour doesn't matter. Only the three neighbours that touch this quarter decide.
             Span<int> sides = [-1, -1, -1, -1, -1, -1, -1, -1];
             sides[dx < 0 ? 0 : 1] = beside;
             sides[dy < 0 ? 2 : 3] = above;

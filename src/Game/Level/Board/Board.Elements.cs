@@ -15,7 +15,7 @@ public sealed partial class Board
     /// Elements that collect pieces. Cached, so that a collected piece doesn't search the board.
     public List<AElement> RemoteMatchHitElements { get; } = [];
 
-    /// Elements that leave the board at the lower end of their column, in any of their stages.
+    /// Elements that leave the board at the lower end of their column, at least in one of their stages.
     public List<ABaseElement> Sinkers { get; } = [];
 
     // ---- elements of the level data

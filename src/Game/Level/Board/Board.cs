@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// The playing field of a level: its cells, the hidden rows above them, and all elements. Stores, finds, converts and counts; the rules themselves
-/// are in `InGameLogic`.
+/// The playing field of a level: its cells, the hidden rows above them, and all elements. The rules are in `InGameLogic`.
 public sealed partial class Board : Component
 {
     public const int WidthMax = 9;
@@ -153,7 +152,7 @@ public sealed partial class Board : Component
 
     public Vector2 GetRawWorldPos(int x, int y) => _posPivot.WorldPosition + new Vector2(x + 0.5f, y + 0.5f);
 
-    /// Returns the centre of a cell. Hidden rows begin at the spawn marker and are further apart.
+    /// Returns the centre of a cell. The hidden rows above the board begin at `_spawnPosStartY`, with gaps between them.
     public Vector2 GetWorldPos(Coord coord)
     {
         var pos = GetRawWorldPos(coord.x, coord.y);

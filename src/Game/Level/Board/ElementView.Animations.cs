@@ -17,7 +17,7 @@ public partial class ElementView
     const string TriggerLanding = "landing";
     protected const string TriggerDie = "die";
 
-    /// Frames after which the jump animation has started in any case.
+    /// Frames that the jump animation needs to start, at most.
     const int FramesUntilJump = 5;
 
     /// Seconds after which a die animation counts as finished: an interrupted animation doesn't report its end.

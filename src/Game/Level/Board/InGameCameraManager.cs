@@ -9,7 +9,7 @@ public sealed class InGameCameraManager : Component
     readonly TweenAnimation? _boardEnterTweener = null;
     Tween _shake;
 
-    /// Shakes the board. Does nothing while the board comes or goes: a shake ends where it has begun, so the board would stay there.
+    /// Shakes the board. Does nothing while the board moves in or out: at its end, a shake puts the board back to where the shake began.
     public void ShakeBoard(Vector2 amount, float time)
     {
         if (IsPlaying()) return;

@@ -198,8 +198,8 @@ public sealed partial class LevelText
         return elements;
     }
 
-    /// Counts the elements of "all" goals, since the number is shown before the level. Elements of several cells become a goal with a fixed number,
-    /// because the board would count each of their cells.
+    /// Sets the numbers of "all" goals, because they are shown before the level. If an element covers several cells, its goal gets the type `Count`:
+    /// `AllInView` would count each of the cells.
     static void CountGoalsOfAll(InGameLevelData_Editor level)
     {
         foreach (var goal in level.briefData!.goalDataList!)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Starts levels, and continues those that rest.
+/// Starts levels, and continues levels that the player has left for the fair.
 public partial class Global
 {
     /// Raised when a level opens: the fair must make room for the board.
@@ -70,8 +70,8 @@ public partial class Global
         I?.LoadPool_LevelSpecified(level);
         I?.LevelEntered?.Invoke();
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
-        // Don't fade the fair out if the curtain hides it, nor for the carnival: the carnival's popups are closed by now, and the fair would show
-        // through.
+        // Fade the fair out, but not behind the curtain, and not for the carnival: its popups have covered the fair and are closed by now, so the
+        // fair would be seen for a moment.
         else PageManager.I.Push(PageID.InGame, startInfo.levelCategoryID != LevelCategory.GrandCarnival && !PageManager.I.IsCurtainDrawn);
     }
 }

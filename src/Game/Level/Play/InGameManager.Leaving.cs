@@ -58,6 +58,8 @@ public sealed partial class InGameManager
     IEnumerator<Wait> KeepForNextVisit()
     {
         if (IsUntouched) WaitingLevel.Save(this);
+        // From now on, the saved level says whether it was played.
+        if (!StartInfo.beganByItself) LevelNotes.NoteTouched();
         while (true)
         {
             while (!CanWait || State == InGameState.Ready || !Logic.IsAtRest || Logic.IsFastMode()) yield return Wait.NextFrame;

@@ -29,7 +29,7 @@ public static class LevelCalls
             fileLevel = startInfo.fileLevelID,
             consumePrePlayBoosterTypes = [.. boosters.Select(static booster => booster.boosterType)],
             consumePrePlayBoosterCounts = [.. boosters.Select(static booster => booster.count)],
-            timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode, beganByItself = startInfo.beganByItself,
+            timeBasedItemTypes = startInfo.activatedTimeBasedTypes ?? [], autoMode = startInfo.autoPlayMode,
         };
         ProtocolManager.I.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame, request, response =>
         {

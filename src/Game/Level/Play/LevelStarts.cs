@@ -98,7 +98,7 @@ public static class LevelStarts
                 .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })]
             : [];
 
-    /// Like `MakeNextStartInfo`, for new players, who go from level to level. Null after these levels, and if a reward waits at the fair.
+    /// Like `MakeNextStartInfo`, for the first levels, which follow each other without the fair. Null for later levels, or if a reward waits there.
     public static InGameStartInfo? MakeDirectStartInfo() =>
         Global.Player is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player)
             ? MakeNextStartInfo() : null;

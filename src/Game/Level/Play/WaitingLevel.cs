@@ -13,7 +13,7 @@ public sealed class WaitingLevel
     /// Day of the player's calendar when the board was last at rest.
     public int day;
 
-    /// Ticks for which the level was played. If the game ends, this time is still subtracted from items that are free for a time.
+    /// Ticks for which the level was played. If the game is closed, the next start of the game subtracts this time from items with a time limit.
     public long levelTicks;
 
     public InGameStartInfo startInfo = new();

@@ -6,7 +6,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     /// `Sinker`: pieces and power-ups below an element, which count if it has to sink; `NonFalling`: cells below it, which count if it never falls.
     readonly record struct Heights(int Sinker, int NonFalling);
 
-    /// A blocker with products that lies on the board, or is sure to come there.
+    /// A blocker that creates other elements. The blocker lies on the board, or will certainly appear there.
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, Heights Heights);
 
     readonly List<ElementInfoForScore> _generators = [];
@@ -103,7 +103,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     static int ScoreOfChoices(AElement element, Heights heights) => element.GetRandomGenerateElementInfoListRecursive().Count == 0
         ? 0 : element.CalcAvgRandomGenerateBlockerScore(heights.Sinker, heights.NonFalling);
 
-    /// Subtracts the goals that clearing this element brings anyway.
+    /// Subtracts what the player gets for the goals anyway by clearing this element.
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
     {
         foreach (var id in element.offspringData.guaranteedGoals)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Swaps pieces of the first board until as many of them have a neighbour of their own colour as the difficulty asks for.
+/// Swaps pieces on the first board. The difficulty sets how many pieces must have a neighbour of their own colour.
 public sealed partial class BoardMaker
 {
     const int MaxConnectionPasses = 100;

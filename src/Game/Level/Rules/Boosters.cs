@@ -133,7 +133,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     IEnumerator<Wait> ProcessRunBooster(Coord coord, InGameAnimationCallback? show)
     {
         using var move = Board.Lock(InGameLogicLockType.Booster);
-        // Nobody can choose another booster until this one is used up.
+        // Blocks the choice of another booster until this one is used up.
         using var touches = Manager.HoldTouches(TopDimmerIDBooster);
         if (show is not null) yield return Wait.For(AwaitLaunch(show));
         var id = ReadyBoosterData!.ID;

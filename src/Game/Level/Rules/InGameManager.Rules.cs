@@ -15,13 +15,11 @@ public sealed partial class InGameManager
     /// Blocks touches during an animation that touches would disturb. Returns null if there is no page.
     public IDisposable? HoldTouches(string callID) => OnHoldTouches?.Invoke(callID);
 
-    /// Called after a move or a booster: from then on, a level that the game has started by itself is like any other.
+    /// Called after a move or a booster. If the level opened by itself, leaving it can cost something from now on.
     public void NotePlayed()
     {
         if (!StartInfo.beganByItself) return;
         StartInfo.beganByItself = false;
-        var begun = LevelNotes.LoadBegunLevel();
-        begun.isUntouched = false;
-        LevelNotes.SaveBegunLevel(begun);
+        LevelNotes.NoteTouched();
     }
 }

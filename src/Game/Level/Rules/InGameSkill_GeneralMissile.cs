@@ -26,8 +26,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
     // seen from the target.
     readonly float _firstWayPointOffsetAngle = -90, _firstWayPointOffsetLength = 5, _secondWayPointOffsetAngle = 90, _secondWayPointOffsetLength = 5;
 
-    /// Scales the distances above, which are for paths of the standard length: shorter paths have smaller distances, down to a minimum. `Y`: only the
-    /// height of a path counts as its length.
+    /// Scales the distances of the control points with the length of the path, down to a minimum. `Y`: only the height of the path counts as its
+    /// length.
     readonly TangentWeightType _tangentWeightType = TangentWeightType.Y;
     readonly float _standardDistanceForWayPointTangentWeight = 10, _tangentWeightMin = 0.3f;
 

@@ -253,7 +253,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Removes the waiting power-ups that a purchase during the level has given back to the player: they must not be placed too.
+    /// Removes waiting power-ups that the player has got back: buying boosters in a level returns all power-ups that are not placed yet.
     void RemoveReturned()
     {
         if (!Manager.StartInfo.saveResult) return;

@@ -203,7 +203,7 @@ public sealed partial class Spawner
     {
         var total = 0;
         foreach (var info in candidates) total += info.GetSpawnChance(useEarlySpawnChance);
-        // Elements that only keep a minimum on the board have a weight of 0.
+        // If all weights are 0, choose any element. Elements that only keep a minimum on the board have no weight.
         if (total == 0 && candidates.Count > 0) return candidates.GetRandom();
         var random = World.Random.Range(0, total);
         foreach (var info in candidates)

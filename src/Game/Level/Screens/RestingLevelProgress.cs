@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows that a main level is resting, as something urgent. Levels that the player wins don't add progress to it.
+/// Reminds the player of a main level that can be continued, like an event that ends today. Wins add no progress here.
 public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;

@@ -6,7 +6,7 @@ public sealed partial class UIContinue : APopup
     /// `FindLastHope`: returns the player's boosters if they can still win the level; `OnBooster`: called with the one that the player chooses.
     public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
-    /// Seconds without a touch until the second question reacts to touches: just enough to ignore the second tap of a double tap.
+    /// Seconds without a touch until the question about giving up reacts to touches: just enough to ignore the second tap of a double tap.
     const float CalmAfterRefusal = 0.3f;
 
     /// The question of the popup: whether to buy moves, or whether to really give up. `None` once moves are paid for.
@@ -30,7 +30,8 @@ public sealed partial class UIContinue : APopup
 
     // ---- the two questions, which share most of the panel
 
-    /// `_buttonsToBuy`: buttons of the first question. `_buttonsToGiveUp`: buttons of the second question, in which the price is on a smaller button.
+    /// `_buttonsToBuy`: buttons of the offer of more moves. `_buttonsToGiveUp`: buttons of the question about giving up, with the price on a smaller
+    /// button.
     readonly List<Node> _buttonsToBuy = [], _buttonsToGiveUp = [];
     Node _firstSeq = null!, _secondSeq = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -80,8 +81,8 @@ public sealed partial class UIContinue : APopup
         if (_question == Question.GiveUp) _titleText.Key = "continue.title";
     }
 
-    /// True if the player can't pay, and has come back from the shop without coins. The popup then begins with the second question, so that one tap
-    /// is enough to give up. After the first visit to the shop, this is only so if giving up would cost something.
+    /// True if the player can't pay, and has come back from the shop without enough coins: twice, or once if giving up would cost something. The
+    /// popup then begins with the question about giving up, so that one tap is enough to give up.
     bool IsShopInVain => _offer.IsTooDear && !_inHand.Node.Active
         && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
@@ -168,7 +169,7 @@ public sealed partial class UIContinue : APopup
 
     void OnBtnShowBoard() => ShowBoard(true);
 
-    /// Hides the board, and ignores taps for a moment, because the buttons are back under the finger.
+    /// Shows the popup again after a look at the board. Ignores taps for a moment, because the buttons are back under the finger.
     void OnBtnHideBoard()
     {
         ShowBoard(false);
@@ -210,7 +211,7 @@ public sealed partial class UIContinue : APopup
 
     bool NeedsSecondQuestion => _question == Question.Buy && _lostInfo.SetInfo(_level);
 
-    /// Called by the X and by the back key. Both lead to the second question, or else to the board: only a button with words gives up a level.
+    /// Called by the X and the back key, which never give up a level: they first show what the player would lose, if anything, and then the board.
     void OnBtnAside()
     {
         if (NeedsSecondQuestion) OnBtnClose();

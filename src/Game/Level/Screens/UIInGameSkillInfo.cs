@@ -18,7 +18,7 @@ public sealed class UIInGameSkillInfo : Component
     float _pointsPerSecond = 5000;
     float _glowSeconds = 0.2f;
 
-    /// Points that have arrived, each with the part that the bar shows already.
+    /// Groups of points that are filling the bar now. `Shown`: points of a group that the bar shows already.
     readonly List<Charge> _charges = [];
     ClipPlayer? _skillIcon;
     InGameManager? _level;

@@ -177,8 +177,8 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// Called by taps outside of the buttons. A tap on an icon that has reached its goal leads on. Any other first tap shows everything at once.
-    /// Later, a tap on news about the fair leads there, and a tap on an icon explains its prize.
+    /// Called by taps outside of the buttons. A tap on an icon whose goal is reached works like the button "Next". Any other first tap shows
+    /// everything at once. Later, a tap on news about the fair leads there, and a tap on an icon explains its prize.
     void OnBtnHurry()
     {
         if (!_isLeaving && _levelIcons.IsDoneAt(World.Input.PointerPosition))

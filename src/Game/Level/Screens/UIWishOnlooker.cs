@@ -22,7 +22,7 @@ public sealed class UIWishOnlooker : Component
     /// Hides the visitor while the host speaks, who stands in the same place.
     protected override void OnUpdate() => _who.Active = _isThere && BehaviorTreeManager.I is not { IsShowing: true };
 
-    /// Shows the progress as if the level were won now, but without what the win alone brings: that counts only after the win.
+    /// Shows the progress of the wish, with what this level has brought so far. Progress for the win itself is left out until the win.
     public void Count(LostLevel level)
     {
         var wish = level.Player.Wish!;

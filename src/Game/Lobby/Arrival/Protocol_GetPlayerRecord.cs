@@ -56,7 +56,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
-    /// True only if boosters of an interrupted level are settled.
+    /// True only if the record loses boosters that were used in an interrupted level.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).usedBoosterIDs is { Length: > 0 } && !((ResponseParam)response).levelWaits;
 
@@ -165,7 +165,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
             response.levelRests = DailyGreeting.WasAway(record, response.Moment.Now);
             response.levelWaits = !response.levelRests;
             if (response.levelWaits) return;
-            // Power-ups that are not on the board yet come when the level goes on.
+            // Don't give back power-ups that are not on the board yet: they come onto the board when the level goes on.
             own.unusedPrePlayBoosterTypes = null;
             own.SettleBoosters(record);
             record.isPlaying = false;

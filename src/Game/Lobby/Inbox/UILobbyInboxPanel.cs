@@ -95,7 +95,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
             : Global.Player is { } player && _fare.IsFree(player) ? StringDataManager.I.GetString($"inbox.{what}_free")
             : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        // If letters can be taken as energy, each letter says so. Then nothing needs to be said about further letters.
+        // Hide the text about a full inbox if letters can be taken as energy: the letters say so themselves.
         _overflow.Active = hasPlenty ? all > 0 : _usable == 0 && count >= _fare.InboxMax && !List.CanSwap;
         _overflowText.Value = hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
             : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);

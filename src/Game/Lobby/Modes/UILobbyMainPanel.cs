@@ -189,8 +189,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         SetMode(mode);
     }
 
-    /// Changes the mode, and gives this panel the focus, because only here is the way back. Panels can be swiped only at the fair: a finger on the
-    /// merge board must not move them, nor lead out of the arena.
+    /// Changes the mode, and gives this panel the focus, because only this panel has the button back to the fair. Panels can be swiped only at the
+    /// fair: a finger on the merge board must not move them, nor lead out of the arena.
     void SetMode(LobbyMode mode)
     {
         Mode = mode;

@@ -206,8 +206,8 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// Puts an element into its cell after a flight. Destroys the element if it has merged meanwhile, or if the cell already shows it as another
-    /// object.
+    /// Puts an element into its cell after a flight. Destroys the flying object if the element has merged meanwhile, or if the cell already shows the
+    /// element with another object.
     static Tween Land(MergeBaseElement element, Coord coord)
     {
         var shown = Board.GetCell(coord)?.MergeBaseElement;

@@ -44,7 +44,8 @@ public sealed partial class MergeAnimationManager
     /// True while the things in the bag and beside the board are still shown, although the record has none of them any more.
     public bool HasThingsLeft { get; private set; }
 
-    /// Shows how everything that is left is paid, moves the spawners onto the ship, lets the ship leave, and closes the clouds over the island.
+    /// Shows the coins and rewards for all things that are left, moves the spawners onto the ship, lets the ship leave, and closes the clouds over
+    /// the island.
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         MergePlay.MoveNewEpisodeButtonOut?.Invoke();
@@ -103,8 +104,8 @@ public sealed partial class MergeAnimationManager
         while (_playingCount > 0) yield return Wait.NextFrame;
     }
 
-    /// Moves the things from the bag and from beside the board onto free cells, so that the player sees how they are paid. Things that find no free
-    /// cell are paid, too.
+    /// Moves the things from the bag and from beside the board onto free cells, so that the player sees the coins and rewards for them. The player
+    /// also gets those for things that find no free cell.
     IEnumerator<Wait> ProcessUnpack(MergeData mergeInfo)
     {
         var waiting = mergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(reward => (reward.ID, MergePlay.RewardButton));

@@ -62,7 +62,7 @@ public sealed class MergeBaseElement : AMergeElement
     bool IsCovered =>
         MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record && MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
 
-    /// Lets an element that a tap can take grow and shrink slowly, so that the player notices it.
+    /// Makes the element grow and shrink slowly if a tap collects it, so that the player notices it.
     void Breathe()
     {
         if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 })

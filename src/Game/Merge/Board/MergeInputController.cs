@@ -218,7 +218,7 @@ public sealed class MergeInputController : Component
         _landingCoord = Coord.none;
     }
 
-    /// True if a drag during a lesson doesn't end on another cell that the lesson waits for. Such a drag counts as a tap.
+    /// True if a drag during a lesson counts as a tap, because it doesn't lead to another cell that the lesson waits for.
     bool IsSlippedTap(Coord target) =>
         CellsOfLesson.Count > 0 && (target == _touchCoord || !CellsOfLesson.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 

@@ -62,7 +62,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
 
     // ---- comparison of board and record
 
-    /// Called after each move of the player. The comparison waits until the board is at rest.
+    /// Called after each move of the player. Compares the board with the record as soon as the board is at rest.
     public void CompareLater() => _compareTime = World.Clock.Now + SecondsUntilComparison;
 
     protected override void OnUpdate()

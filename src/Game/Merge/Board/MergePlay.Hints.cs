@@ -355,8 +355,8 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Updates the hint about a wanted thing. Begins a new hint if the thing has gone, or would now go to another site. If the highlighted sign has
-    /// got its thing, highlights the next sign.
+    /// Updates the hint about a thing and the building site that wants it. Begins a new hint if the thing has gone, or would now go to another site.
+    /// If the highlighted sign of the site has got its thing, highlights another sign.
     public void UpdateRecommendLandmarkIcon()
     {
         if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;

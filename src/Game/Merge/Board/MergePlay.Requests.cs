@@ -310,8 +310,8 @@ public sealed partial class MergePlay
         Animations.PlayStartNextEpisode(MergeInfo, Manager.MergeInputController.StartCheckInputRecommend);
     }
 
-    /// Clears the last island after its last building, or at the next visit. Things that are left are paid as on any other island, but the ship
-    /// doesn't leave.
+    /// Clears the last island after its last building, or at the next visit. As on any other island, the player gets coins and rewards for the things
+    /// that are left, but the ship doesn't leave.
     public void TidyLastIsland(Action onEnd)
     {
         var left = MergeInfo;

@@ -29,8 +29,8 @@ public sealed class IslandProgress : ALevelProgress
         FindNext(player) is var (siteID, energy) && energy <= player.GetEnergy()
             ? (siteID, NameOf(player.Record.mergeData.currentEpisodeID, siteID)) : null;
 
-    /// Returns the building that needs the least energy, even if nothing was delivered to it yet. Leaves out buildings whose missing things are left
-    /// by merges. Null if there is none, and until the player's very first building is finished.
+    /// Returns the building that needs the least energy, even if nothing was delivered to it yet. Leaves out buildings that lack a thing that no
+    /// spawner makes. Null if there is none, and until the player's very first building is finished.
     public static (int SiteID, int Energy)? FindNext(PlayerView player)
     {
         var island = player.Record.mergeData;
@@ -44,7 +44,8 @@ public sealed class IslandProgress : ALevelProgress
             Global.MergeHost.MergeChains.IsMadeBySpawner(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }
 
-    /// Estimates the energy for all missing things: 1 for each thing of stage 1, or the energy for the merges that leave such things behind.
+    /// Estimates the energy for all missing things. A thing of stage 1 costs 1 energy if a spawner makes it. Otherwise it costs the energy for a
+    /// merge that leaves such a thing behind.
     static int CountEnergyFor(IEnumerable<MergeWish> wishes, MergeData island)
     {
         return wishes.Sum(wish => (wish.Worth - wish.Owned) * PriceOf(wish));

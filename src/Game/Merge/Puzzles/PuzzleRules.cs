@@ -34,7 +34,7 @@ public static class PuzzleRules
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
         for (var id = Math.Clamp(oldEpisodeID + 1, 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
         if (oldEpisodeID < newEpisodeID) CheckEmptyPiece(record, oldEpisodeID, newEpisodeID, isCheat);
-        // The noted pieces belong to the old puzzle.
+        // Forget the new pieces that were not shown yet: they belong to the old puzzle.
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
     }
 

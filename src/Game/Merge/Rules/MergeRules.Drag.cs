@@ -100,7 +100,8 @@ public sealed partial class MergeRules
             if (visited.Add(coord + side)) DoAction_UnlockSideCover(actions, visited, mergeData, coord + side);
     }
 
-    /// Opens all cells of a large element together. Building sites don't open their neighbours.
+    /// Opens the cover of this cell because a cell beside it is open, and then those of the next cells. A large element opens in all its cells
+    /// together. Building sites don't open their neighbours.
     static void DoAction_UnlockSideCover(List<AAction> actions, HashSet<Coord> visited, MergeData mergeData, Coord coord)
     {
         if (CoverOn(mergeData, coord) is not { unlockByType: MergeBoardCellUnlockByType.BySideUnlockedCell }) return;

@@ -15,7 +15,7 @@ public sealed partial class MergeRules(MergeHost host)
 
     // ---- elements and covers in their cells
 
-    /// Returns all things that a site wants from the start. An island that was begun keeps its wishes when the tables change.
+    /// Returns all things that a site wanted when the island was begun, including delivered ones. New tables don't change this list.
     public static int[] GetWishes(MergeData mergeData, int siteID) =>
         mergeData.episodeMergeGoalDataList.Find(goal => goal.siteID == siteID)?.consumeElementIDs
             ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.GetConsumeElementIDs(siteID) ?? [];

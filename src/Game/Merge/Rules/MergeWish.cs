@@ -74,6 +74,7 @@ public sealed class MergeWish
         return (all - wishes.Sum(static wish => wish.Worth - wish.Owned), all);
     }
 
-    /// `lowestStageID`: ID of the lowest stage of a thing that the site could get.
+    /// Returns true if a thing can help to fulfil this wish, by itself or after merges. `lowestStageID`: ID of the thing, or of its next stage if it
+    /// lies in fog and must merge first.
     bool CanUse(int lowestStageID) => IsLacking && lowestStageID <= ElementID && MergeIDs.GetGroupID(lowestStageID) == Group;
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Tells what a building site still needs, and how the player gets it.
 public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 {
-    /// The text about a site also names a building that gets a thing first, but only if at most this many kinds of things must still be made.
+    /// Most kinds of missing things with which the text about a site still has room to name another building that gets one of them first.
     const int MostKindsWithMoreText = 2;
 
     readonly List<MergeWish> _wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);
@@ -25,8 +25,8 @@ public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
         .Select(wish => Tables.FindSpawnerGroupID(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)))
         .Distinct().Where(static group => group != 0).Select(island.GetMergeSpawnerIndex).ToList();
 
-    /// Names the things that must still be made, the merges that leave them behind, and a building that gets one of them first. If nothing is
-    /// lacking, says what to merge or to bring.
+    /// Returns the text about the site: the things that must still be made, the merges that bring them, and another building that gets one of them
+    /// first. If the spawners have nothing more to make, the text says what to merge or to bring.
     public string Describe()
     {
         var unmade = Unmade;

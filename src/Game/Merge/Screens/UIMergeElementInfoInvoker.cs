@@ -61,8 +61,8 @@ public sealed class UIMergeElementInfoInvoker : Component
         _mergeElementInfo.SetInfo(_selectedElementUID, -1, MergePlay.UnselectCell);
     }
 
-    /// Called when a building is finished, because things that were made for it may be in the way now. Does nothing on a finished island, which is
-    /// cleared anyway.
+    /// Called when a building is finished. Opens the box about an element without a use, because things that were made for the building may be in the
+    /// way now. Does nothing on a finished island, which is cleared anyway.
     void ShowLeftovers()
     {
         if (!_mergeElementInfo.Node.IsActive && !Episodes.CheckComplete(MergeInfo)) ShowNextLeftover();

@@ -29,7 +29,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (!MergesByItself || !Global.MergePlay.MergesOn(Groups))
             return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
         if (served is null) return DescribeFog();
-        // Merge everything before the spawner stops. After that, `Merge` shows the message about this site.
+        // The spawner stops only after everything has merged. `Merge` then shows the message that `served` needs no more things of this spawner.
         (_touch.IsMerging, _touch.ServedUID) = (true, served.UID);
         return null;
     }
@@ -44,8 +44,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return lacked.Count == 0 || MergePlay.IsLessonShowing ? null : MergeInfo.GetMergeBaseElementData(lacked.First());
     }
 
-    /// Returns a message if only an element in fog still needs this spawner; otherwise null. Each such element is named once, early enough: things
-    /// that have merged too often can't merge with that element any more.
+    /// Returns a message if only an element in fog still needs this spawner; otherwise null. Tells of each such element once, so that the player
+    /// keeps a thing to merge with it.
     string? DescribeFog()
     {
         if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _namedFogUID) return null;

@@ -26,7 +26,7 @@ public sealed partial class UIMergeSystem
     protected override void OnDisable()
     {
         _isLeaving = false;
-        // Also when the game begins anew: the board is there for a moment longer, but its player is not.
+        // Stop touches on the board. When the game restarts, the board stays for a moment, but its player is already gone.
         MergeManager.I?.EnableMergeInputController(false);
         (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (null, null);
         (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) = (null, null, null);

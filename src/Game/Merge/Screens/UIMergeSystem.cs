@@ -240,8 +240,8 @@ public sealed partial class UIMergeSystem : Component
 
     void SetAlbumCountText() => _albumBadge.SetInfo();
 
-    /// Shows the button of the next island once this island is finished; while an old island is built again, as soon as the next one is ready. The
-    /// button tells whether the next island is ready, some levels away, or still to be made.
+    /// Shows the button of the next island once this island is finished. While an old island is built again, shows it as soon as the next island is
+    /// ready. The button tells whether the next island is ready, some levels away, or not made yet.
     void TryActiveNewEpisodeBtn()
     {
         var (player, next) = (Global.Player, DataManager.I.GetEpisodeData((Global.Player?.FarthestEpisodeID ?? 0) + 1));

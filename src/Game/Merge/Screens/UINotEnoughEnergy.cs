@@ -30,7 +30,8 @@ public abstract class AEnergyOffer : APopup
         return (price, MergeRules.GetEnergyPurchaseCoinCost(countOfDay + 1, now.Ticks, now, out _));
     }
 
-    /// Opens the offer for players with or without levels left. If no island needs energy, opens the choice of islands instead.
+    /// Opens `UINotEnoughEnergy` if the player has levels left, otherwise `UIEnergyMore`. If no island needs energy, opens the choice of islands
+    /// instead.
     public static void Show()
     {
         if (!Global.Player!.Record.HasIslandToBuild)

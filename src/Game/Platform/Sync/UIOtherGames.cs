@@ -34,7 +34,7 @@ public sealed class UIOtherGame : Component
     }
 }
 
-/// Says once that two games were played side by side.
+/// Tells the player once that two computers have played on without each other's progress, and that both games were kept.
 public sealed class TwoGamesStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

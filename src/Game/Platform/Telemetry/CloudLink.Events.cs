@@ -56,7 +56,7 @@ public sealed partial class CloudLink
         LogGain(CurrencyType.Life, LevelFare.Life);
         LogGain(CurrencyType.Ticket, LevelFare.Ticket);
 
-        // Reports only gains, and leaves out what came back with time.
+        // Reports only gains, without the energy, lives and tickets that came back with time.
         void LogGain(CurrencyType type, Refillable refillable) =>
             LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.CountDue(before)), after, itemName);
     }

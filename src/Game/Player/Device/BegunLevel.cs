@@ -6,7 +6,8 @@ public sealed class BegunLevel
     /// `None` if the level cost nothing.
     public CurrencyType paidCurrency;
 
-    /// True if the player has made no move, because the game had opened the level by itself or the player left at once. The level then costs nothing.
+    /// True if the player has made no move: the board is not built yet, the game has opened the level by itself, or the player has left at once. The
+    /// level then costs nothing.
     public bool isUntouched;
 
     /// Counts how often the player has paid for more moves. The moves themselves are saved with the board, a moment later.

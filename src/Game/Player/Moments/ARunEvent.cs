@@ -12,8 +12,8 @@ public abstract class ARunEvent<TRun> : AFairEvent
     /// Returns `IRun.Beginning`, or zeros if there is no run.
     protected abstract (long UID, long Start) BeginningOf(TRun run);
 
-    /// If both runs have begun, the later one goes on. A run begins with its day: if a clock some hours ahead has begun it too early, it goes on at
-    /// once, as a third run would lose its progress some hours later.
+    /// Exchanges the present run for the one in `otherRuns` if that has begun, and the present one has not or began on an earlier day. Hours don't
+    /// count: a run that a fast clock has begun some hours early goes on. Otherwise a new run would begin, and be replaced some hours later.
     internal sealed override bool TakeRunOf(PlayerRecord record, long now)
     {
         if (record.otherRuns is not { } other) return false;

@@ -53,7 +53,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         LocalSaveManager.I.SetObject(userID + Notes, NotesOn(userID));
     }
 
-    /// Returns the player's games that another game of theirs has replaced, the latest first.
+    /// Returns the records of this player that were replaced by another record, for example from another computer. The latest comes first.
     public List<PlayerRecord> LoadAside(string userID) =>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + Aside) ?? []).ConvertAll(PlayerRecord.Tidy);
 

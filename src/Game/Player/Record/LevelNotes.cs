@@ -38,5 +38,15 @@ public static class LevelNotes
 
     public static BegunLevel LoadBegunLevel() => NotesKeeper.I?.GetObject<BegunLevel>(Key.BegunLevel) ?? new();
     public static void SaveBegunLevel(BegunLevel level) => NotesKeeper.I?.SetObject(Key.BegunLevel, level);
+
+    /// Called once leaving the level may cost something.
+    public static void NoteTouched()
+    {
+        var begun = LoadBegunLevel();
+        if (!begun.isUntouched) return;
+        begun.isUntouched = false;
+        SaveBegunLevel(begun);
+    }
+
     public static void ForgetWaitingLevel() => NotesKeeper.I?.DeleteKey(Key.WaitingLevel);
 }

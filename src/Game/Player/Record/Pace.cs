@@ -21,7 +21,8 @@ public static class Pace
     /// After the last main level, a win brings only this part of the usual progress, because hard levels and winning streaks don't count more there.
     public const double PartBehindRoad = 0.65;
 
-    /// Wins during a parade that the rows for the least active players are made for.
+    /// Lowest `winCount` that `GetSizeForDays` calculates with. Rows for the least active players can have a lower one, but are made for this number
+    /// of wins.
     const int LeastPace = 12;
 
     const int MostPercent = 400;
@@ -55,9 +56,8 @@ public static class Pace
         return HasRoadAhead(record) ? rate : Math.Min(rate, UsualRate * PartBehindRoad);
     }
 
-    /// Returns the size of a mission for one day, in percent of the count in its row. The next `levels` levels bring that much, with their colours,
-    /// their difficulty and the winning streak, and a single level at most half of it. `levelsOfRow`: levels for the count in the row, if each level
-    /// counts once.
+    /// Returns the size of a mission for one day, in percent of the count in its row. The mission takes about `levels` levels, and at least two.
+    /// `levelsOfRow`: levels that the full count takes if each level counts once.
     public static int GetSizeForDay(PlayerRecord record, MissionData row, double levelsOfRow, int levels)
     {
         if (!HasRoadAhead(record)) return ToPercent(GetMissionRate(record));

@@ -53,8 +53,8 @@ public sealed partial class PlayerRecord
         if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
     }
 
-    /// Called when a clock that was ahead is right again. If nothing has come today, the first of the days ahead counts as today, so that the next
-    /// day brings something again. Returns the latest day.
+    /// Called when a clock that was ahead is right again. `days`: days of the last gifts. If today had none, the first gift from a day that now lies
+    /// in the future counts as today's. Returns the latest day.
     internal static int CountForToday(List<int> days, int latest, long now)
     {
         var today = Calendar.LocalDayOf(GameTimeManager.At(now));

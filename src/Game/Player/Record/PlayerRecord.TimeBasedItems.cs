@@ -48,7 +48,7 @@ public sealed partial class PlayerRecord
     long TimeFor(TimeBasedItemType type, long utcTicks) =>
         lastClockTicks <= 0 || utcTicks <= lastClockTicks ? utcTicks : lastClockTicks + GetUse(type, GetPlayed(utcTicks));
 
-    /// Returns how long the player has played since the last protocol, without explanations.
+    /// Returns the ticks that the player has played since the last protocol, without the time spent on explanations.
     long GetPlayed(long utcTicks) => Math.Max(0, utcTicks - lastClockTicks - GameTimeManager.GetExplained(lastClockTicks));
 
     const long MostInLevel = TimeSpan.TicksPerMinute;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Announces what a content has to show when the player comes into the fair. Each subclass has a line in `UI/Screens/Lobby/Arrival`.
 public abstract class ALobbyStep : Component
 {
-    /// ID of the hold that blocks touches on the fair while something is shown. Popups of the steps interrupt it.
+    /// ID of the hold on `TopDimmer` that blocks touches on the fair during an arrival. Popups that the steps open pause this hold.
     public const string DimmerID = "ProcessUpdateInfo";
 
     Routine? _telling;

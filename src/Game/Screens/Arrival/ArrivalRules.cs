@@ -37,7 +37,7 @@ public static class ArrivalRules
         _ => visit.LevelsSinceInvitation >= LevelsBefore(one.Kind),
     };
 
-    /// Returns the number of levels that must follow the last invitation before this kind is shown. Only asked for players who stay at the fair.
+    /// Returns the number of levels that must follow the last opening, news, reminder or offer before this kind is shown.
     static int LevelsBefore(AnnouncementKind kind) => kind switch
     {
         // The shop has pauses of its own between two offers.

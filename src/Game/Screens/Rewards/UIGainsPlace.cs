@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Place where the gains of levels and small prizes are shown at an arrival: at the fair or, while the curtain covers the fair, on its balloon.
+/// Place where gains of levels and small prizes are shown at an arrival: at the fair, or on the balloon of the curtain while that covers the fair.
 public sealed class UIGainsPlace : Component
 {
     Node _onTheWay = null!;

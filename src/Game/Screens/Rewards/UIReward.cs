@@ -86,7 +86,7 @@ public sealed class UIReward : APopup
         shown.FindAll<UIRewardIcon>(false).DistinctBy(static icon => icon.Item.Type)
             .ToDictionary(static icon => icon.Item.Type, static icon => icon.Node.WorldPosition);
 
-    /// Shows a reward whose contents are final: lives without room, for example, are letters already.
+    /// Shows a reward as the player has received it: lives that there was no room for, for example, are letters in it.
     internal static Wait ShowPaid(string titleText, GameRewardData reward, RewardLook look)
     {
         // At the fair, double time comes with a balloon of its own, after all else.

@@ -12,7 +12,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// Factor for the width of the text if it names two levels.
     const float WiderWords = 1.4f;
 
-    /// Length of a shared mark beyond the distance between its outer icons, as a part of a single mark's width.
+    /// A shared mark is as wide as the distance from its first to its last icon, plus this part of a single mark's width.
     const float PartOfEnds = 0.65f;
 
     Image _icon = null!;

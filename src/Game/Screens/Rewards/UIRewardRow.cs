@@ -17,7 +17,7 @@ public sealed class UIRewardRow : Component
     /// Largest number of things in a row.
     readonly int _mostInARow = 100;
 
-    /// True if texts must not reach the next thing.
+    /// True to make all things as wide as the widest text, so that texts side by side don't overlap.
     readonly bool _fitsTexts = false;
 
     readonly List<UIRewardIcon> _icons = [];

@@ -85,7 +85,7 @@ public abstract partial class APanelController : APage
         base.__OnUISetInfo();
     }
 
-    /// Tells the page first, because it may choose another panel. The panels are told once the chosen one is in the middle.
+    /// Calls the page's own hook first, because it may choose another panel. Calls the hooks of the panels once the chosen one is in the middle.
     public override void __OnUIPush()
     {
         TryCallAction(OnUIPush);

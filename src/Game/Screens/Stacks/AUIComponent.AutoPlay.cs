@@ -14,7 +14,7 @@ public abstract partial class AUIComponent
         public bool resetGrandCarnival;
         public bool playAllStarArena;
 
-        /// True to play by itself only during an arrival at the fair.
+        /// True if only arrivals at the fair are played automatically.
         public bool fastLobbyProcess;
     }
 

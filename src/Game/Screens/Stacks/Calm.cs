@@ -33,7 +33,7 @@ public sealed class Calm(Node screen)
         var begin = clock.RealNow;
         for (var (calm, end) = (begin + seconds, begin + longest); clock.RealNow < Math.Min(isUnasked ? Math.Max(calm, EndOfRhythm()) : calm, end);)
         {
-            // The button isn't told of presses while its screen takes no touches.
+            // Check the button here, because it gets no presses itself while its screen takes no touches.
             if (input.WentDown && pointer.Over?.Node.FindUp<UIButton>() is { IsBlocked: true } pressed)
             {
                 if (pressed.IsPositiveResponse) pressed.Refuse();

@@ -28,8 +28,8 @@ public abstract class AUILobbyIcon : Component
     /// Returns whether rewards of this type belong to the content. They then fly to its icon.
     public virtual bool Keeps(RewardIconType type) => false;
 
-    /// Returns whether the player has not been told of the content yet. The icon then appears only when a step of the arrival tells of it, and calls
-    /// the player until they have looked.
+    /// Returns whether the content is new to the player. The icon then stays hidden until the content is announced at an arrival, and after that
+    /// invites the player to open it.
     protected internal virtual bool IsNew(PlayerView player) => false;
 
     /// Returns whether the content leads to levels, also for players who have won all main levels.

@@ -15,7 +15,7 @@ public sealed class LobbyState : Singleton<LobbyState>
     /// True if nothing covers the fair: no popup, no dimmer and no curtain.
     public static bool IsClear => !UIManager.IsDimmerEnabled() && PopupManager.I.GetStackCount() == 0 && !PageManager.I.IsCurtainDrawn;
 
-    /// Goes back into the resting level of this category. Returns false if there is none.
+    /// Continues the interrupted level of this category. Returns false if there is none.
     public Func<int, bool>? GoOnInLevel { get; set; }
 
     /// Leads to the next level, as the large button of the fair does. On a new day, the daily bonus comes first.

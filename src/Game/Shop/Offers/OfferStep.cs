@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lets the baskets, the lucky ladder and the parade make their offers in turn.
 public sealed class OfferStep : ALobbyStep
 {
-    /// Arrivals that are added to those that an offer has waited. Offers come days apart: without this, players with short visits would see none.
+    /// Value of `Announcement.ArrivalsWaited` that an offer begins with. Offers come days apart: without this, short visits would never show one.
     const int HeadStart = 2;
 
     /// Order in which the contents are asked for an offer, beginning with the one whose turn it is. `NextOf` chooses whose turn comes after an offer.

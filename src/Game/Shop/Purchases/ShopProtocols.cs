@@ -43,7 +43,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             Log.Info("Protocol", $"[IAP]Already purchased NonConsumableItem. ID:{item.ID}, groupID:{item.groupID}");
             return response;
         }
-        // A store outside the game has its money already.
+        // A purchase with a transaction ID is already paid at the store. All others cost pocket money.
         if (own.transactionID != "") record.ltvRevenueValue += (float)product.Price;
         else if (!PocketMoney.Pay(record, product))
         {

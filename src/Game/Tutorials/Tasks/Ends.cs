@@ -22,7 +22,7 @@ public abstract class ADeedTask : ATreeTask
 {
     Deed _deed = Deed.None;
 
-    /// True if the player has done `_deed`. Most deeds are recognised by their traces in the record, such as experience of a spawner after a merge.
+    /// True if the player has done `_deed`. Most deeds leave a trace in the record: a merge, for example, gives experience to a spawner.
     protected bool IsDone(PlayerView player) => _deed switch
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Exists(static lit => lit is PowerUpType.Line or PowerUpType.Line_Line),
@@ -44,7 +44,7 @@ public abstract class ADeedTask : ATreeTask
         _ => false,
     };
 
-    /// True for buildings that the player has finished. The ship counts as a building, too, but lies there from the beginning.
+    /// True for a building that the player has finished. False for the ship, which lies there from the beginning.
     static bool IsOwnLandmark(MergeBaseElementData element) =>
         MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID;
 }

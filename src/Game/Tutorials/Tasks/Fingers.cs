@@ -4,7 +4,8 @@ namespace Fernwick;
 /// covers least.
 public abstract class AShowFinger : ATreeTask
 {
-    /// Room that the hand needs on its side of the target: `LowerEdge` of the screen's height, and the part of the screen's width beyond `RightEdge`.
+    /// The hand can come from the right if the target is left of `RightEdge`, and from below if the target is above `LowerEdge`, as parts of the
+    /// screen. The same distances, mirrored, hold for the left and for above.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
     /// Distance of the fingertip from the target's corner, as a share of the target's shorter side. `Deepest`: its maximum, in units of the screen.

@@ -124,8 +124,8 @@ public sealed class WaitLiftedFinger : ATreeTask
     protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits for any touch, which also does its usual work. Exceptions while no hand points at something: a touch of a button that spends something,
-/// unless the button is highlighted, and a touch beside all buttons once the text could be read.
+/// Waits for any touch, which also does its usual work. While no hand points at something, two kinds of touches only end this step: on a button that
+/// spends something, unless the button is highlighted, and beside all buttons once the text could be read.
 public sealed class WaitTouch : ATreeTask
 {
     /// If false, the text is only a remark, so that even a touch before it could be read ends this step. If true, the lesson comes again after such a

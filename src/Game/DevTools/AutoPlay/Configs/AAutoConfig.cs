@@ -28,7 +28,7 @@ public abstract class AAutoConfig
     /// True if removed elements of the board stay where they are until they are reused, which is a little faster.
     public bool optimized;
 
-    /// Weights for `MoveFinder`, which multiplies the work left after each move by 1 plus this number. The first number is for the second move.
+    /// Weights for `MoveFinder`, one for each move from the second on. The work that is left after a move is multiplied by 1 plus its weight.
     public float[]? addBlockerScoreWeights;
     public int skillID;
 

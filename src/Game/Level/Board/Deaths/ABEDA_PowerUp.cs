@@ -20,7 +20,7 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     public void SetOnAddSkillPointTiming(Action callback) => _onAddSkillPointTiming = callback;
 
-    /// Runs the callback at the first call only.
+    /// Lets the skill points of the power-up start to fly. Does nothing if called again.
     protected void CallOnAddSkillPointTiming()
     {
         var callback = _onAddSkillPointTiming;

@@ -158,7 +158,7 @@ public partial class BE_Common
 
     public void CrushRemainStages()
     {
-        // A disabled element loses no stages: loops that wait for a loss would never end.
+        // A disabled element keeps its stages: a loop that runs until they are gone would never end.
         if (_disabled) return;
         for (var stage = GetStage(); stage > 0; stage--)
         {

@@ -89,7 +89,7 @@ public partial class BE_Common
         return score;
     }
 
-    /// Returns the score for one column that the element covers: for the way that it must sink, or for its height if it doesn't fall.
+    /// Returns the score for one covered column: for the pieces and power-ups below a sinker, or the cells below an element that doesn't fall.
     static int ScoreOfWay(StageScore own, int sinkerHeight, int nonFallingHeight) =>
         (own.Sinks ? ConstDataManager.I.Data.sinkBlockerScore * sinkerHeight : 0)
             + (own.Stays ? ConstDataManager.I.Data.nonFallingBlockerScore * nonFallingHeight : 0);
