@@ -24,7 +24,7 @@ catch (Exception e)
 {
     var why = $"{GameApp.Title} can't go on: {Explain(e)}";
     // The cause comes first, so that a terminal ends with what the player can do.
-    Log.Info("Start", $"{e}");
+    Log.Warning("Start", $"{e}");
     Log.Error("Start", why);
     Window.Tell(GameApp.Title, why);
     return 1;
