@@ -22,8 +22,8 @@ sealed class Bench
 
     public bool Wants(string name) => _words.Length == 0 || Array.Exists(_words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
-    /// Compares the action with a bare one that does the same by hand. Both are measured in turns, and the median of many rounds counts. `most`: how
-    /// many times as long the action may take.
+    /// Compares the action with a bare one that does the same by hand. The median of many rounds counts, in which both take turns. `most`: largest
+    /// allowed time of the action, as a multiple of the bare one's time.
     public void Beside(string name, double most, Action action, Action bare)
     {
         if (!Wants(name)) return;
@@ -39,7 +39,7 @@ sealed class Bench
     public void Beside(string name, double most, double value, double bare, string unit) =>
         Print(name, Text(value, unit), Text(bare, unit), "<= " + Text(most, "x"), value <= most * bare);
 
-    /// Measures the median of many rounds, in milliseconds.
+    /// Measures the median of many rounds. `most`: largest allowed time in milliseconds.
     public void AtMost(string name, double most, Action action)
     {
         if (!Wants(name)) return;
@@ -65,7 +65,7 @@ sealed class Bench
     public void AtMost(string name, double most, double value, string unit) =>
         Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
 
-    /// `bare`: the value of a bare baseline, which is printed, too.
+    /// `bare`: value of the simplest action of this kind, which is only printed for comparison.
     public void AtLeast(string name, double least, double value, string unit, double bare) =>
         Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
 

@@ -1,6 +1,6 @@
 using Game.Tests;
 
-/// Counts how often a player is first in a contest with invented rivals, after winning five levels a day until then.
+/// Counts how often a player is first in a contest with invented rivals. Until then, the player has won `UsualPace` levels a day.
 static class ContestRows
 {
     const int Contests = 60;
@@ -8,7 +8,7 @@ static class ContestRows
 
     public static void Run(Bench bench)
     {
-        // A player who plays less has a small chance, one who plays as usual a fair one, and effort pays.
+        // Players who play less than usual should have a small chance, usual players a fair one, and those who play more a good one.
         AtMost("league: first, at half the usual pace", 15, PlayLeague, 0.5);
         AtLeast("league: first, playing as usual", 10, PlayLeague, 1);
         AtLeast("league: first, at 1.5 times the usual pace", 70, PlayLeague, 1.5);

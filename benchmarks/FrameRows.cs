@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Fernwick;
 using SkiaSharp;
 
-/// Time of a frame from its first step to its last pixel, beside that of the pixels alone.
+/// Time of a frame from its first step to its last pixel, beside the time of the pixels alone.
 static class FrameRows
 {
     /// A level with one of the largest and fullest boards.
@@ -58,7 +58,7 @@ static class FrameRows
         }
     }
 
-    /// Keeps the drawing commands of the last frame, and measures its pixels apart from them.
+    /// Keeps the drawing commands of the last frame, and measures the time of the frame's pixels apart.
     sealed class RecordingSurface : Surface
     {
         readonly SKSurface _pixels = SKSurface.Create(new SKImageInfo(540, 960));

@@ -10,10 +10,11 @@ static unsafe class HourRows
     public const string Hour = "--hour";
     const int Minutes = 60, EarlyMinutes = 10;
 
-    /// The first day begins at `FirstLevel`, where everything is open, and each further day `LevelsBetweenDays` later. `LevelsADay` are played.
+    /// The first day begins at `FirstLevel`, where all contents are open. Each day has `LevelsADay` levels, and begins `LevelsBetweenDays` levels
+    /// after the one before.
     const int FirstLevel = 65, LevelsBetweenDays = 60, LevelsADay = 4;
 
-    /// Draws one frame out of this many.
+    /// Only one of this many frames is drawn.
     const int FramesForPicture = 6;
 
     public static void Run(Bench bench)
@@ -26,10 +27,10 @@ static unsafe class HourRows
     {
         string name = $"hour of everything, {size}: resident memory", growth = $"hour of everything, {size}: beside ten minutes";
         if (!bench.Wants(name) && !bench.Wants(growth)) return;
-        // Measure in a process of its own, which holds nothing else.
+        // Measure in a process of its own, whose memory holds nothing else.
         var start = new ProcessStartInfo(Environment.ProcessPath!, [Hour, size]) { RedirectStandardOutput = true };
         start.Environment["SDL_AUDIO_DRIVER"] = "dummy";
-        // The same settings as in the game's own project file.
+        // Use the same settings as the game's own project file.
         start.Environment["DOTNET_TieredPGO"] = "0";
         start.Environment["DOTNET_GCConserveMemory"] = "7";
         start.Environment["DOTNET_GCGen0MaxBudget"] = "600000";

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-/// Part of one processor core that the game takes while nobody plays.
+/// Processor time that the game takes while nobody plays, in percent of one core.
 static class IdleRows
 {
     static readonly TimeSpan _duration = TimeSpan.FromSeconds(4);

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Fernwick;
 
-/// Levels that automatic players play in a second, without a screen: balancing needs many.
+/// Levels that automatic players play per second, without a screen. Balancing needs many games.
 static class LevelRows
 {
     const int Cores = 8;

@@ -7,7 +7,7 @@ static class MergeRows
 {
     const int MovesOfEach = 20_000;
 
-    /// Moves per second that each core must reach: 300,000 on eight cores.
+    /// Moves per second that each core must reach.
     const int MovesOfCore = 37_500;
 
     public static void Run(Bench bench)

@@ -28,14 +28,14 @@ class OpenGame : IDisposable
         Until(() => World.Find<InGameManager>()?.State == InGameState.Play);
     }
 
-    /// Leaves the level for the fair, as a player who has reached this level.
+    /// Sets the player's level, and leaves the running level for the fair.
     public void GoToFair(int level)
     {
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
             static _ => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
-        // If there is much news, some popups wait for the next visit: go there until none is left.
+        // With many popups, some wait until the game starts again: restart it until no popup is left.
         while (IsGreeted())
         {
             Global.I.RestartApplication();

@@ -1,6 +1,6 @@
 using Fernwick;
 
-/// Memory that the game takes while it is played, and while nobody touches it.
+/// Memory that the game takes while somebody plays, and while nobody does.
 static class PlayRows
 {
     const int Frames = 600;
@@ -21,7 +21,7 @@ static class PlayRows
         game.Play(30);
         bench.AtMost(Collections, 0, GC.CollectionCount(1) - before, "");
 
-        // Play long enough to fill all pools, even those that only thirty bombs at once need.
+        // Play long enough to fill all pools, also for rare cases such as thirty bombs at once.
         game.Play(1500);
         var kept = GC.GetTotalMemory(forceFullCollection: true);
         game.Play(1500);
@@ -34,7 +34,8 @@ static class PlayRows
         bench.AtMost(Lawn, 0, BytesAFrame(game), "B");
     }
 
-    /// Measures once everything has come to rest. `Garbage` takes the least of three rounds: a video for the shop may arrive in one of them.
+    /// Returns the bytes that each frame allocates, once nothing moves any more. `Garbage` measures three rounds and takes the least, because a video
+    /// for the shop may arrive in one of them.
     static double BytesAFrame(OpenGame game)
     {
         game.Wait(8);

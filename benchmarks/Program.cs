@@ -1,4 +1,4 @@
-// Prints one row for each promise about speed and memory. Arguments choose the rows whose names contain one of them.
+// Prints one row for each promise about speed and memory. Arguments are parts of names: only rows with such names are measured.
 NativeHeap.KeepSmall();
 if (args is [StartRows.BareWindow]) return StartRows.ShowBareWindow();
 if (args is [HourRows.Hour, var size]) return HourRows.Play(size);

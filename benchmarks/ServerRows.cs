@@ -30,7 +30,7 @@ static class ServerRows
         }));
         var (now, stamps) = (DateTime.UtcNow, new string[Players]);
         var seenIn = Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i))).ToList();
-        // Of each two rounds, the first one only warms everything up.
+        // The first of the two rounds only warms everything up.
         for (var round = 0; round < 2; round++)
         {
             var bare = await Measure(_ => anybody.GetAsync("time"));
@@ -46,7 +46,7 @@ static class ServerRows
                 Stamp = stamps[i] ?? "", Record = fields,
             })).Stamp);
             var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
-            // All players were here in the last ten minutes. This search leaves out that time, so it finds them only by the day.
+            // Leave out the last ten minutes, in which all players were here: then the server has to search by the day.
             var searchesByDay = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..], Days = 7 }));
             if (round == 0) continue;
             bench.AtLeast(save, 150, saves, "a second", bare);

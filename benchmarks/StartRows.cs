@@ -3,7 +3,7 @@ using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
 
-/// Time from the start of the process to what a player sees.
+/// Time from the start of the process until the player sees the game.
 static unsafe class StartRows
 {
     public const string BareWindow = "--bare-window";
@@ -35,7 +35,7 @@ static unsafe class StartRows
         if (!bench.Wants(Name)) return;
         var data = Directory.CreateTempSubdirectory("fernwick").FullName;
         var (times, bareTimes) = (new double[Starts], new double[Starts]);
-        // The first start of each only warms up the machine.
+        // The first start of the game and of the bare window only warms up the machine.
         for (var i = -1; i < Starts; i++)
         {
             times[Math.Max(i, 0)] = Measure(FirstPicture, "FernwickFair", "--data", data);

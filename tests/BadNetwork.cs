@@ -26,7 +26,7 @@ public sealed class BadNetwork : IDisposable
 
     public string Address { get; }
 
-    /// How many of a hundred requests go wrong.
+    /// Percentage of requests that go wrong.
     public int Trouble { get; set; }
 
     /// If set, every request gets this answer.

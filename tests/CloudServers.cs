@@ -148,7 +148,7 @@ public sealed class CloudServers : IDisposable
     public string Prove(string name, string computer, Action<SecurityTokenDescriptor>? change = null) =>
         _provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))), change);
 
-    /// Signs in as a browser would, which the provider sends back to the address at which the game waits.
+    /// Signs in like a browser, which the provider then sends to the address at which the game waits.
     public async Task SignInAs(string name, string page)
     {
         using var browser = new HttpClient();

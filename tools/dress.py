@@ -26,7 +26,8 @@ def tones(*colours):
 LEAVES, RED = (55, 178, .07), (325, 370, .35)      # range of hues in degrees, and the least saturation
 FAR_LEAVES = "5C7A7B", "617B81", "4F5B72", "555F78"    # shade and outline of trees far away, which the mist makes blue
 
-# theme: light in which the fair is painted, colours for leaves and grass (leaves) and for the red stripes (cloth), and things at the fair: picture, middle of its lower edge, width.
+# themes: light in which the fair is painted (light), colours for leaves and grass (leaves) and for the red stripes (cloth),
+# and things at the fair: picture, middle of its lower edge, width.
 # Don't use things that players can win as a decoration.
 THEMES = {
     2: dict(light="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
@@ -57,12 +58,12 @@ def read(path): return (PICTURES / f"{path}.svg").read_text()
 
 
 def undressed(theme, layer):
-    """returns a layer of the fair without decorations. Those of the morning lie beside this tool"""
+    """returns a layer of the fair without decorations. The layers of the morning lie in the folder `morning` beside this tool"""
     return read(f"lobby/fair_dusk_{layer}") if THEMES[theme]["light"] == "dusk" else (pathlib.Path(__file__).parent / f"morning/{layer}.svg").read_text()
 
 
 def part(svg, x, y, width, number):
-    """returns a picture as a part of another one. `number` keeps the IDs of both apart"""
+    """returns a picture as a part of another picture. `number` keeps the IDs of both apart"""
     box = re.search(r'viewBox="([^"]+)"', svg)[1]
     body = svg[svg.index(">", svg.index("<svg")) + 1:svg.rindex("</svg>")]
     body = re.sub(r'(\bid="|url\(#|href="#)', rf"\g<1>t{number}_", body)
@@ -92,15 +93,15 @@ def awning(theme):
     return svg.replace("</svg>", (SNOW if theme == 5 else "") + "</svg>")
 
 
-# The pictures below are unwrapped by visitors. tools/scenes.py paints the others.
+# The pictures below are unwrapped by players. tools/scenes.py paints the others.
 
-# pictures that show the fair: its theme, and visitors on the lawn: picture, middle of its lower edge, width
+# pictures that show the fair: a theme, and figures on the lawn: picture, middle of its lower edge, width
 VISITORS = {
     "spring_picture": (2, [("pony_cloud", 330, 1400, 300), ("host_happy", 560, 1462, 300), ("woodland_6", 790, 1440, 190)]),
 }
 
 
-# pictures that show an island: its sky, its lawn, and things on it, from back to front
+# pictures that show an island: the sky, the lawn, and things on it, from back to front
 ISLANDS = {
     "spring_rainbow": [
         ("background_rainbow", 450, 1560, 900), ("lawn_rainbow", 450, 1990, 1500), ("rainbow_wheel", 450, 530, 480),
@@ -142,7 +143,7 @@ FOLDERS = "", "merge/landmarks/", "merge/scenes/", "merge/", "guide/", "events/"
 
 
 def find(name):
-    """returns the path of a picture; for a landmark that of the finished building"""
+    """returns the path of a picture; for a landmark, the picture of the finished building"""
     return next(path for folder in FOLDERS for path in (f"{folder}{name}", f"{folder}{name}_done") if (PICTURES / f"{path}.svg").exists())
 
 
@@ -155,13 +156,13 @@ def picture(parts, view="0 0 900 900"):
 
 
 def fair_picture(theme, visitors):
-    """draws the fair by day, with the wheel behind the tent and visitors in place of the front layer"""
+    """draws the fair by day, with the wheel behind the tent and figures in place of the front layer"""
     parts = [(layer, 540, 1920, 1260) for layer in (read("lobby/fair_day_1_sky"), *(fair(theme, layer, 1300) for layer in LAYERS[:3]))]
     parts.insert(3, (undressed(theme, "wheel"), 540, 1004, 560))
     return picture(parts + drawn(visitors), "90 560 900 900")
 
 
-# the thing that the icon of each picture shows
+# picture of the thing that each icon shows
 ICONS = {
     "spring_picture": "merge/garden_4", "summer_picture": "merge/garden_6", "late_summer_picture": "merge/lanterns_5", "autumn_picture": "pieces/orange", "winter_picture": "merge/snow_4",
     "spring_blossoms": "merge/blossom_7", "summer_beach": "merge/sea_3", "summer_stars": "pieces/yellow",
@@ -172,7 +173,7 @@ ICONS = {
 
 
 def icon(folder):
-    """draws the icon: the frame of all these pictures, with the thing in place of the price tag"""
+    """draws the icon of a picture: the frame of all these icons, with the thing in place of the price tag"""
     frame = read("icons/season_picture")
     frame = frame[:frame.rindex('<g filter="url(#ground)"')]
     theme = {"autumn_picture": 4, "winter_picture": 5}.get(folder)

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Writes the calendar of the fair for ten years: which event of a season, and which theme, holds when. Change the plans below, then run this.
-An event that has begun already keeps its first day, and lasts at least two weeks. One that belongs to a certain day (LATEST) begins by then,
-even if another one is still on.
+"""Writes the calendar of the fair for ten years: the dates of its events and themes. Change the plans below, then run this.
+An event that has begun already keeps its first day, and lasts at least two weeks. An event that belongs to a certain day (LATEST) begins on that
+day at the latest, even if another event still goes on.
 """
 import datetime, json, pathlib, sys
 
@@ -12,7 +12,7 @@ TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
 YEARS = 10
 
 # name, type (which decides the place of its icon), ID of its missions or frames, and its first day, which is moved to the nearest Monday.
-# Events begin every two weeks, and end a day before the next one. Saves know an event by its place in this list: add new ones at the end.
+# Events begin every two weeks, and end a day before the next one. Saves name an event by its place in this list: add new events at the end.
 EVENTS = (
     ("spring_picture", "SeasonPackage", 1, (2, 8)),
     ("spring_wreath", "SeasonEvent1", 1, (3, 8)),
@@ -42,15 +42,15 @@ EVENTS = (
     ("winter_springs", "SeasonPackage", 1, (2, 22)),
 )
 
-# small things for the fair that the gallery always sells, with their prices; add new ones at the end
+# small things for the fair, with their prices. The gallery always sells them. Add new ones at the end
 SMALL = (("small_pinwheel", 150), ("small_lantern", 250), ("small_signpost", 300), ("small_birdbath", 400), ("small_flowercart", 550),
     ("small_horse", 700), ("small_fountain", 950), ("small_bandstand", 1200))
 
-# parts of great things, likewise. A third number is the index of the part that must be there first
+# parts of great things, with their prices; add new ones at the end. A third number is the index of the part that must be bought before
 GREAT = (("great_lights", 800), ("great_balloon", 1100), ("great_gondolas", 1500), ("great_deck", 2000, 1), ("great_crown", 2500))
 FIRST_SMALL, FIRST_GREAT = 91, 81
 
-# events that begin on this day at the latest, even if another one is still on
+# events that begin on this day at the latest, even if another event still goes on
 LATEST = {"winter_fireworks": (12, 31)}
 
 # theme, first and last day
@@ -77,16 +77,16 @@ def dates(start, end):
 
 
 def first_days(today):
-    """returns the first day of each event, by its ID"""
+    """returns the first day of each event. The keys are the events' IDs"""
     table = (TABLES / "ContentsEventData.json").read_text()
     days = {row["ID"]: datetime.date(row["startYear"], row["startMonth"], row["startDay"]) for row in json.loads(table[table.index("["):])}
     begun = {number: day for number, day in days.items() if day <= today and day.year in years(today)}
     latest, week = max(begun.values()), datetime.timedelta(7)
-    # An event that began on a fixed day (LATEST) counts from the Monday before: all others begin on one.
+    # An event that began on a fixed day (LATEST) counts from the Monday before, because all other events begin on a Monday.
     free = latest - datetime.timedelta(latest.weekday()) + 2 * week
     planned = {id_of(number, year): monday(year, *event[-1]) for year in years(today) for number, event in enumerate(EVENTS, 1)}
     coming = {number: day for number, day in planned.items() if number not in begun and day >= free}
-    # An event that should begin in this time gets the days that are left before the next one, if that is a week at least.
+    # An event that was planned between `latest` and `free` gets the days that are left before the next one, if there is at least a week.
     late = [number for number, day in planned.items() if number not in begun and latest < day < free]
     return begun | coming | ({late[0]: min(free, deadline(late[0]) or free)} if late and min(coming.values()) >= free + week else {})
 
@@ -115,7 +115,7 @@ def event(number, start, end):
 
 
 def bought(number, folder, price, after=None):
-    """returns the row of a thing that is bought: a decoration with one part, which ended long ago"""
+    """returns the row of a thing that is bought for coins: a decoration with one part, whose event ended long ago"""
     return {"ID": number, "folder": folder, "coinPrice": price} | ({} if after is None else {"afterID": FIRST_GREAT + after}) | {"contentsType": "Merge"} | dates(*[datetime.date(2020, 1, 1)] * 2) | {
         "contentEventType": "Decoration", "mainPopupTitleStrID": f"gallery.{folder}"}
 
@@ -133,7 +133,7 @@ def write(table, rows):
 if __name__ == "__main__":
     today = datetime.date.today()
     days = sorted(first_days(today).items(), key=lambda day: day[1])
-    # An event lasts until the next one begins, or two weeks if that one begins early (LATEST). So does the last one of the calendar.
+    # An event lasts until the next one begins, or two weeks if that one begins early (LATEST). The last event of the calendar lasts two weeks, too.
     ends = [day + datetime.timedelta(13) if after == deadline(number) else after - datetime.timedelta(1)
             for (_, day), (number, after) in zip(days, days[1:])] + [days[-1][1] + datetime.timedelta(13)]
     for (number, day), end, (after, _) in zip(days, ends, days[1:]):

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the coins that each finished building brings. They depend on the work for the things that it needs: run this after these have changed."""
+"""Writes the coins that each finished building brings. Run this after changing the things that a building needs: the coins depend on those things."""
 import json, pathlib, re, sys
 
 if "--help" in sys.argv: sys.exit(print(__doc__))

@@ -4,7 +4,7 @@
     apt-get install fonts-nanum fonts-motoya-l-maruberi python3-fonttools
     tools/letters.py
 
-Run it after texts in these languages have changed: a test names every letter that is missing.
+Run this after texts in these languages have changed. A test names every letter that is missing.
 """
 import json
 import pathlib

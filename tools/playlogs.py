@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Prints a line for each play log in a folder:  tools/playlogs.py ~/.local/share/FernwickFairServer/files
 
-Of a single file it prints everything.
+If the path is a single file, prints everything in it.
 """
 import gzip
 import json
@@ -16,7 +16,7 @@ def read(file):
 
 
 def lines(log):
-    """Returns the lines of a log, each with its time: a page of events has many."""
+    """Returns the lines of a log, each with its time. A log of events has many lines."""
     if "events" in log:
         for event in log["events"]:
             yield event["log_timestamp"], f"{event['eventName']} {' '.join(event['paramList'])}"
@@ -41,7 +41,7 @@ if not place.exists(): sys.exit(f"There is no {place}.")
 if place.is_file():
     print(json.dumps(read(place), ensure_ascii=False, indent=2))
 else:
-    # The names of files that were sent contain the computer: levelplay_20261223230703_382dfe51..._1.gz
+    # Names of files that another computer has sent contain that computer's ID: levelplay_20261223230703_382dfe51..._1.gz
     named = ((file, file.name.split("_")) for file in place.rglob("*.gz"))
     told = [(time, name[2][:8] if len(name) > 3 else "here", text) for file, name in named for time, text in lines(read(file))]
     for time, computer, text in sorted(told):

@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Paints those pictures for visitors to unwrap that have a place, a light and characters of their own: content/Pictures/events/{name}/picture.svg.
+"""Paints the pictures for players to unwrap that show a scene with its own place, light and characters: content/Pictures/events/{name}/picture.svg.
 
     tools/scenes.py                   # all of them
     tools/scenes.py winter_picture
 
-They contain things and animals of the game: run this again when one of these changes. tools/dress.py makes the other pictures, and all icons.
+The pictures contain things and animals of the game: run this again when one of these changes. tools/dress.py makes the other pictures, and all icons.
 """
 import contextlib, math, pathlib, random, re, sys
 from hand import HUES, NAMES, box, ellipse, leaf, moved, num, rounded, star
@@ -31,13 +31,13 @@ RED, CREAM = "#F8505C", "#FFF0D6"
 
 
 class Scene:
-    """900 x 900. Solid things are lit as in hand.py; their lines, shades and rims are larger."""
+    """A picture of 900 x 900. Solid things are lit as in hand.py, but with larger lines, shades and rims."""
     def __init__(self): self.count, self.defs, self.body, self.known = 0, "", "", {}
 
     def add(self, svg): self.body += svg + "\n"
 
     def define(self, svg):
-        """adds `svg(name)` to the definitions, with a new name, and returns that"""
+        """adds `svg(name)` to the definitions under a new name, and returns the name"""
         self.count += 1
         self.defs += svg(f"n{self.count}") + "\n"
         return f"n{self.count}"
@@ -106,7 +106,7 @@ class Scene:
     # ---- pictures of the game
 
     def own(self, svg):
-        """returns a picture with new IDs, so that they don't clash with others"""
+        """returns a picture with new IDs, which don't clash with the IDs of other pictures"""
         self.count += 1
         return re.sub(r'(\bid="|url\(#|href="#)', rf"\g<1>n{self.count}_", svg)
 
@@ -117,7 +117,7 @@ class Scene:
         self.add("</g>")
 
     def put(self, name, x, y, width, turn=0, flip=False):
-        """puts a picture of the game here. x, y: its middle"""
+        """puts a picture of the game at this place. x, y: middle of the picture"""
         svg = (PICTURES / f"{name}.svg").read_text()
         left, top, wide, high = (float(v) for v in re.search(r'viewBox="([^"]+)"', svg)[1].split())
         edge = self.define(lambda name: f'<clipPath id="{name}"><rect x="{left:g}" y="{top:g}" width="{wide:g}" height="{high:g}"/></clipPath>')
@@ -126,7 +126,7 @@ class Scene:
             self.add(f'<g transform="translate({-left - wide / 2:g} {-top - high / 2:g})" clip-path="url(#{edge})">{body}</g>')
 
     def head(self, who, x, y, width, turn=0, flip=False):
-        """puts the head of a portrait here, without its disc"""
+        """puts the head of a portrait at this place, without the disc behind it"""
         svg = (PICTURES / f"events/avatar_{who}.svg").read_text()
         sky = '<circle cx="64" cy="64" r="54" fill="url(#sky)"/>'
         body = svg[svg.index("<defs>"):svg.index("</defs>") + 7] + svg[svg.index(sky) + len(sky):svg.rindex("</g></g>")]
@@ -168,7 +168,7 @@ def trees(s, places, light):
 
 
 def summer_picture(s):
-    """A bear and a rabbit share a melon, in the brightest sun."""
+    """draws a bear and a rabbit who share a melon in bright sun"""
     s.fill(ALL, s.halo(450, 330, 700, "#FFE45A", "#FFC62E", "#FF9E2A"))
     ray = lambda angle: f"{num(450 + 1100 * math.cos(angle))} {num(330 + 1100 * math.sin(angle))}"
     s.fill("".join(f"M450 330L{ray(k * math.pi / 8 + .1)}L{ray(k * math.pi / 8 + .3)}Z" for k in range(16)),
@@ -209,7 +209,7 @@ def summer_picture(s):
 
 
 def late_summer_picture(s):
-    """The sun sets behind the lake, and two row home."""
+    """draws the host and an otter in a boat at sunset"""
     s.fill(ALL, s.fade("#4A2C86", ("#A23C92", .32, 1), ("#F0566E", .6, 1), ("#FF9650", .82, 1), "#FFD36A", along=(0, 0, 0, 500)))
     s.glow(560, 430, 480, .95, "#FFB45A")
     for x, y, size in ((170, 130, 1.2), (720, 90, 1), (40, 300, .9), (860, 270, 1)):
@@ -260,7 +260,7 @@ def late_summer_picture(s):
 
 
 def autumn_picture(s):
-    """An umbrella for two. The frog would rather be wet."""
+    """draws a squirrel and the host under one umbrella, and a frog in the rain"""
     s.fill(ALL, s.fade("#3E5C9A", "#5C8CBC", "#A4CCD8", along=(0, 0, 0, 700)))
     trees(s, ((40, 420, 130, "#E8784A"), (190, 380, 100, "#F0A850"), (830, 330, 150, "#E8683E"), (690, 440, 100, "#F4B050"), (450, 460, 110, "#D87848")), "#FFE0A0")
     s.fill("M0 640C200 610 700 610 900 640V900H0Z", s.fade("#6E7E94", "#3E5274", along=(0, 620, 0, 900)))
@@ -302,7 +302,7 @@ def autumn_picture(s):
 
 
 def winter_picture(s):
-    """Snow nearly up to the counter, and cocoa for whoever gets there."""
+    """draws a stall with cocoa in deep snow"""
     s.fill(ALL, s.fade("#1C1E5E", "#2F3F94", "#5A72C8", along=(0, 0, 0, 760)))
     s.add(f'<g {s.blur(4)} opacity=".8">')
     for x, y, size in ((40, 560, 1.3), (860, 560, 1.4)):
@@ -351,7 +351,7 @@ def winter_picture(s):
 
 
 def spring_honey(s):
-    """Only one pot, says the bear. The bees have counted three."""
+    """draws a bear with pots of honey, and bees"""
     s.fill(ALL, s.fade("#E8FBC0", "#A6E27A", "#5CBE5C", along=(0, 0, 0, 620)))
     trees(s, ((60, 470, 150, "#4CAE58"), (250, 500, 110, "#6CC862"), (660, 500, 120, "#6CC862"), (850, 460, 160, "#4CAE58"), (450, 520, 110, "#58B85A")), "#E4FFB8")
     beam = s.fade(("#FFFBD6", 0, .75), ("#FFFBD6", 1, 0), along=(0, 0, 0, 680))
@@ -390,7 +390,7 @@ def spring_honey(s):
 
 
 def summer_stars(s):
-    """The largest of all shooting stars, and two who have hoped for it."""
+    """draws the host and a mouse who look at a shooting star"""
     s.fill(ALL, s.fade("#12204E", "#1C5478", "#2E9C98", "#8CE0B4", along=(0, 0, 0, 760)))
     s.add(f"<g {s.blur(16)}>")
     for x, wide, dense in ((80, 120, .35), (250, 90, .28), (470, 150, .3), (700, 110, .32)):
@@ -424,7 +424,7 @@ def summer_stars(s):
 
 
 def winter_toys(s):
-    """The shop is closed, and its lamp is on."""
+    """draws a closed toy shop with its lamp on"""
     s.fill(ALL, "#17463F")
     s.fill("".join(f"M{x} 0H{x + 44}V640H{x}Z" for x in range(0, 900, 88)), "#1E5A50")
     s.fill(ALL, s.halo(560, 260, 620, ("#FFD98A", 0, .55), ("#FFB45A", .5, .2), ("#0A2030", 1, .55)))
@@ -452,7 +452,7 @@ def winter_toys(s):
 
 
 def summer_beach(s):
-    """The pony has never seen so much water."""
+    """draws the pony at the sea"""
     s.fill(ALL, s.fade("#6CD4F0", "#B8F0EC", "#FFF3C8", along=(0, 0, 0, 380)))
     s.glow(700, 130, 300, .95, "#FFE58A")
     s.fill(ellipse(700, 130, 76, 76), "#FFFBE2")
@@ -476,7 +476,7 @@ def summer_beach(s):
 
 
 def winter_sleigh(s):
-    """Through the evening wood. The pony knows the way."""
+    """draws the pony with a sleigh in a wood, in the evening"""
     s.fill(ALL, s.fade("#7A5CB4", "#D87CB0", "#FFB49A", "#FFE0B8", along=(0, 0, 0, 560)))
     s.glow(430, 430, 380, .9, "#FFD0A0")
     s.fill(ellipse(430, 420, 92, 92), "#FFF3D8")
@@ -499,7 +499,7 @@ def winter_sleigh(s):
 
 
 def spring_blossoms(s):
-    """The carp jumps to see the blossoms."""
+    """draws a carp that jumps under blossoms"""
     s.fill(ALL, s.fade("#FFD0E4", "#FFE9F0", "#E8F8E8", along=(0, 0, 0, 520)))
     s.fill("M-10 470C160 380 300 430 450 420C640 400 760 440 910 400V620H-10Z", "#BCE4B4")
     s.fill(box(0, 520, 900, 380, 1), s.fade("#8FE3DC", "#35B4C0", "#1E7A98", along=(0, 520, 0, 900)))
@@ -536,7 +536,7 @@ def spring_blossoms(s):
 
 
 def spring_storybook(s):
-    """The castle stands up from the pages, and all listen."""
+    """draws a castle that stands up from the pages of a book, and its listeners"""
     s.fill(ALL, s.halo(450, 430, 640, "#B070D8", ("#5A3AA0", .5, 1), "#241A66"))
     for _ in range(40): s.fill(ellipse(random.randint(0, 900), random.randint(0, 560), r := random.choice((3, 4, 6)), r), "#FFF6C8", 'opacity=".7"')
     s.fill("M170 700L-40 -20H940L730 700Z", s.fade(("#FFF0B0", 0, 0), ("#FFE08A", 1, .75), along=(0, 0, 0, 700)), s.blur(16))

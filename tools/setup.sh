@@ -1,4 +1,4 @@
-# Sourced by play, serve, test, bench and tools/release: finds what this machine lacks, and installs it or says how.
+# Sourced by play, serve, test, bench and tools/release: finds the programs and libraries that this machine lacks, and installs them or says how.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 output=${ArtifactsPath:-$PWD/artifacts}
@@ -75,7 +75,7 @@ show() {
 
 can_install() { [ "$(uname -s)" = Linux ] && command -v apt-get >/dev/null; }
 
-# missing PACKAGE:THING ...: prints those whose library or command this machine lacks.
+# missing PACKAGE:THING ...: prints those of these pairs whose library or command this machine lacks.
 missing() {
     local libraries each
     libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p 2>/dev/null) || true
@@ -85,13 +85,13 @@ missing() {
     done
 }
 
-# need PACKAGE:THING ...: installs what Linux lacks; macOS and Windows have all of it. Call it once for everything that a script needs: somebody may
-# have to install it by hand.
+# need PACKAGE:THING ...: installs the packages that Linux lacks; macOS and Windows have all of them. Call this once for everything that a script
+# needs, because somebody may have to install the packages by hand.
 need() {
     need_sdk
     [ "$(uname -s)" = Linux ] || return 0
     local lacks packages=()
-    # .NET needs ICU. The package of the library has another name in each Debian, so install libicu-dev, which brings it.
+    # .NET needs the library ICU, whose package has another name in each version of Debian. libicu-dev has the same name everywhere, and installs ICU.
     lacks=$(missing libicu-dev:libicuuc.so "$@")
     [ -n "$lacks" ] || return 0
     can_install || fail "Missing here: $(echo $(sed 's/.*://' <<<"$lacks"))" \
@@ -101,14 +101,14 @@ need() {
     local by_hand="apt-get install ${packages[*]}" as_root=
     if [ "$(id -u)" -ne 0 ]; then
         as_root=sudo
-        # Ask for the password once, before the dots of `show` come in between.
+        # Ask for the password before `show` prints its dots.
         command -v sudo >/dev/null && echo "Something is missing here. To install it, sudo may ask for your password." >&2 && sudo true ||
             fail "Ask whoever looks after this computer to run this as root, then start again: $by_hand"
     fi
     show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: ${as_root:+sudo }$by_hand"
 }
 
-# Prints the output of apt-get only if it has failed.
+# Installs the packages, and prints the output of apt-get only after a failure.
 install() {
     local said
     said=$(
@@ -119,7 +119,7 @@ install() {
     ) || { echo "$said" && return 1; }
 }
 
-# need_database PACKAGE:THING ...: installs these and PostgreSQL.
+# need_database PACKAGE:THING ...: installs these packages and PostgreSQL.
 need_database() {
     if can_install; then need "$@" "${database_needs[@]}"; else need "$@"; fi
     tools/postgres || fail "PostgreSQL is missing here. $get_database"

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Makes the two ends of an island's lawn, which only a wide window shows: copies those of another island in the colours of the new lawn.
+"""Makes the two ends of an island's lawn, which only a wide window shows: copies the ends of another island in the colours of the new lawn.
 
     tools/shores.py NEW FROM        such as: tools/shores.py mill meadow
 

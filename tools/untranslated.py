@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Lists the texts that a language lacks, ready to be translated:  tools/untranslated.py German
 
-Without a language it counts them.
+Without a language, prints the number of missing texts for each language.
 """
 import json
 import pathlib

@@ -9,14 +9,14 @@ NECKERCHIEFS = "coral", "teal", "gold", "purple", "blue"
 
 
 def fur(portrait):
-    """returns the five tones of the first part of a portrait"""
+    """returns the five tones of the fur, from the first shape of a portrait"""
     light, mid = re.search(r'id="g1".*?stop-color="(#\w+)".*?stop-color="(#\w+)"', portrait).groups()
     deep, dark = re.search(r'<g fill="(#\w+)" stroke', portrait)[1], re.search(r'filter="url\(#soft\)"><use[^>]* stroke="(#\w+)"', portrait)[1]
     return {"deep": deep, "dark": dark, "mid": mid, "light": light, "pale": re.search(r'id="r1".*?stop-color="(#\w+)"', portrait)[1]}
 
 
 def head(portrait):
-    """returns definitions and drawing of a portrait without its disc. All IDs get an h at the end"""
+    """returns the definitions and the drawing of a portrait without its disc. All IDs get an h at the end"""
     inside = re.search(r'<circle cx="64" cy="64" r="54" fill="url\(#sky\)"/>\n(.*)</g></g>', portrait, re.S)[1]
     defs = re.search(r"<defs>\n(.*)</defs>", portrait, re.S)[1]
     defs = "".join(line + "\n" for line in defs.splitlines() if 'id="disc"' not in line and 'id="sky"' not in line and 'id="ground"' not in line)

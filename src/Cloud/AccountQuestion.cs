@@ -5,7 +5,7 @@ public enum AccountDeed
     /// Returns the account's record, or replaces it by the one in the question.
     Meet,
 
-    /// Empties the record and begins the account's next life.
+    /// Empties the record, and raises the account's `Life` by one.
     Delete,
 
     /// Ends the pass.
@@ -25,7 +25,7 @@ public sealed record AccountQuestion(AccountDeed Deed, string Pass, int Life)
     public bool IsSure { get; init; }
 }
 
-/// An account's record on the server. Each write gives it a new stamp, each deletion a new life.
+/// An account's record on the server. Each write gives the record a new stamp. Each deletion raises `Life` by one.
 public sealed record AccountState(int Life, string Stamp, Fields? Record)
 {
     /// Gifts that the support has sent since the last deletion.

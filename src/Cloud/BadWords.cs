@@ -6,7 +6,7 @@ namespace Fernwick;
 /// forbidden only as a whole may be part of other words.
 public sealed class BadWords
 {
-    /// Maps each letter with an accent, and each one that only looks like another, to the plain one. The server has no language data
+    /// Maps each letter with an accent, and each letter that only looks like another one, to a plain letter. The server has no language data
     /// (`InvariantGlobalization`) that could do this.
     static readonly Dictionary<char, char> _plain = new[]
     {

@@ -19,7 +19,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Must be the same as the game's `allStarArenaRoundMax`.
     public const int ArenaRounds = 5;
 
-    /// Players in a ranking. As many invented players compete for each one.
+    /// Players in a ranking. For each ranking, the same number of invented players competes.
     public const int Ranked = 100;
 
     /// Average number of stars that six levels bring in the league.
@@ -27,8 +27,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     const int DaysOfLeague = 7;
 
-    /// Invented players in a group, of which one competes for the world's ranking. The number is odd because each player takes part in every fourth
-    /// arena: with an even one, some arenas would have no player of the ranking.
+    /// Number of invented players in a group. The first one of each group competes for the world's ranking. The number is odd to spread these players
+    /// over all arenas, because each player takes part in every fourth arena only.
     const int GroupSize = Villager.MinutesOfStay / Ranked - 1;
 
     /// Slowest pace of a rival, as a part of the player's usual pace. Rivals play about as much as the player usually does, and faster ones are
@@ -38,8 +38,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Limits of the player's usual pace, in levels a day. Nearly all invented players lie between them.
     const double LeastUsual = 0.8, MostUsual = 35;
 
-    /// Returns the fastest pace of a rival, as a multiple of the player's. It is lower for players who play little: rivals who play more are here
-    /// more often, and too many of them would be found.
+    /// Returns the fastest pace of a rival, as a multiple of the player's pace. The multiple is lower for players who play little: otherwise they
+    /// would meet too many fast rivals, because fast ones visit the game more often.
     static double MostPace(double usual) => 1.2 + 0.35 * Math.Log(usual);
 
     /// Level of players who have won all levels.
@@ -106,7 +106,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             .Select(found => Describe(new(found.Number), now))];
     }
 
-    /// Prefers players who have just come. They play at this hour every day, so a contest moves while the player is there.
+    /// Prefers invented players who have just come. They play at this hour every day, so the standings of a contest change while the player is there.
     List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now) =>
         FindByPace(search, count, now, onlyNow: true) is var found && found.Count == count
             ? found : FindByPace(search, count, now, onlyNow: false);
@@ -142,7 +142,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         var rounds = Math.Clamp(search.Rounds ?? ArenaRounds, 1, ArenaRounds);
         var (few, all) = (Villager.MostTrophies * rounds / 2, Villager.MostTrophies * rounds);
         var third = count / 3;
-        // If the player usually plays one round, the other searches find enough such rivals.
+        // A player who usually plays one round needs no extra rivals with one round: the searches below find enough of them.
         var weak = rounds > 1 ? third : 0;
         return Find(weak, (1, Villager.MostTrophies - 1)).Concat(rounds == ArenaRounds ? Find(count - weak, (few, all))
             : Find(count - weak - third, (few, all - 1)).Concat(Find(third, (all, all + Villager.MostTrophies))));
@@ -197,7 +197,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    /// Returns the number of the ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
+    /// Returns the number of the period of ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),
@@ -219,7 +219,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         {
             [ID] = who.ID,
             [Device] = who.ID,
-            // The start score is the score before their latest win, so they already have stars in a league that they join.
+            // The start score is the score before the last win, so an invented player who joins a league already has stars.
             [StartScore] = won > lastLevel ? ScoreOf(won, Math.Max(0, rounds - 1)) : ScoreOf(Math.Max(0, won - 1), rounds),
             [Level] = (long)LevelAfter(won),
             [Score] = ScoreOf(won, rounds),

@@ -46,8 +46,8 @@ sealed class CrowdMoment
 
     int StartOf(long ten) => FirstFrom(_seenIn.Length, i => _seenIn[i] >= ten);
 
-    /// Returns up to `count` players whose levels won are nearest to `won`. All have at least `least` levels, and will have a number of trophies in
-    /// this range.
+    /// Returns up to `count` players whose number of won levels is nearest to `won`. All have won at least `least` levels, and will end the arena
+    /// with a number of trophies in this range.
     public List<Place> InArena(int least, int won, int count, (int Least, int Most) trophies, bool onlyNow)
     {
         var players = Array.FindAll(onlyNow ? _arenaNow.Value : _arena.Value,

@@ -19,10 +19,12 @@ public interface ICloud
     /// Signs in this computer, without an account. This makes its `User` known to a server.
     Task SignIn(CancellationToken stop = default);
 
-    /// Signs in with an account. If there is a pass, adds this account as another way to the pass's record. Returns null if the server refuses.
+    /// Signs in with an account of a provider. With a `pass`, this becomes a further way to sign in to the account of that pass. Returns null if the
+    /// server refuses.
     Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default);
 
-    /// Throws if no server answers. If the server doesn't know the pass, the answer says so (`IsUnknown`).
+    /// Sends a question about an account's record. Throws if no server answers. If the server doesn't know the pass, the answer says so
+    /// (`IsUnknown`).
     Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default);
 
     /// Pass of the account that owns the documents written from now on; empty for none.
@@ -53,7 +55,7 @@ public sealed record AccountProvider(string Name, string Authority, string Clien
 /// are added. `Me` is the ID of the searcher's league document, which ends with the ticks of the player's first day.
 public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, int Enough)
 {
-    /// Keys of the times at which the players should have been here last; at most ten. See `KeyOf`.
+    /// Keys of up to ten periods of ten minutes (see `KeyOf`). The search looks for players whose last visit was in one of these periods.
     public List<string>? SeenIn { get; init; }
 
     /// Days that the search looks back for real players if `SeenIn` finds too few. Older games don't send it.

@@ -13,7 +13,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     public string User => user;
     public string Address => "";
 
-    // ---- accounts need a server
+    // ---- accounts, which need a server
 
     public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
 
@@ -34,7 +34,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.Run(() => ids.Select(id => Find(collection, id, now)).OfType<Fields>().ToList(), stop);
     }
 
-    /// Only invented players have a past. The game's own document is returned as it is now.
+    /// Returns invented players as they were at `until`, but the game's own document as it is now.
     public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default)
     {
         var now = clock();

@@ -26,7 +26,7 @@ public static class PlayerFields
     /// Values at the start of a contest. A player's own document has 0 there, an invented player's a start score.
     public const string StartLevel = "1", StartScore = "2", StartRounds = "14", FakeTargetLevel = "8";
 
-    /// The numbers that the same fields have in a player's profile.
+    /// Number of each field in a player's profile, by its number in the league document.
     public static readonly IReadOnlyDictionary<string, string> InProfile = new Dictionary<string, string>
     {
         [ID] = "1", [Name] = "4", [Level] = "5", [ArenaEntered] = "6", [Trophies] = "7", [Achievements] = "8", [Episode] = "10", [Installed] = "11",

@@ -5,7 +5,7 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
-    /// Begins with the ID of the server that has made it, so that no other server gets to see it.
+    /// The pass begins with the ID of the server that has made it: the game sends it to no other server.
     public string AccountPass { get; set; } = "";
 
     public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>

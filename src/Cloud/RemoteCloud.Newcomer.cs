@@ -11,7 +11,7 @@ public sealed partial class RemoteCloud
 
     string? _server;
 
-    /// Returns the first pass for a server. If the server has met this game under another address, the pass is for the same player.
+    /// Returns the first pass for a server. If the game has used the same server at another address before, the pass is for the same player.
     async Task<string> Introduce(CancellationToken stop)
     {
         var server = await FindServer(stop);

@@ -85,7 +85,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     static List<Fields> ReadList(JsonElement list) => [.. list.EnumerateArray().Select(CloudJson.ReadFields)];
     static StringContent Json(Fields fields) => new(CloudJson.Write(fields), Encoding.UTF8, "application/json");
 
-    // ---- asking
+    // ---- requests
 
     async Task<T> Ask<T>(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
     {

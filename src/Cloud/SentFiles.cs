@@ -118,7 +118,7 @@ public static class SentFiles
         ForgetEmpty(folder);
     }
 
-    /// Deletes all files of a sender. The folder gets another name first, so that none can come meanwhile.
+    /// Deletes all files of a sender. Renames the folder first, so that no new file can come into it meanwhile.
     public static void Forget(string folder)
     {
         if (!Directory.Exists(folder)) return;
@@ -129,7 +129,7 @@ public static class SentFiles
         }
         catch (DirectoryNotFoundException)
         {
-            // Another request deletes them.
+            // Another request is deleting the files already.
             return;
         }
         Directory.Delete(gone, recursive: true);
@@ -155,7 +155,7 @@ public static class SentFiles
             ForgetIfEmpty(inner);
     }
 
-    /// Another thread may create a file in the folder at this moment: the folder stays then.
+    /// Deletes the folder if it is empty. The folder stays if another thread creates a file in it at this moment.
     static void ForgetIfEmpty(string folder)
     {
         try

@@ -27,7 +27,7 @@ readonly struct Villager
 
     public string ID => $"{Prefix}{_number}";
 
-    /// Levels won a day, from 0.7 to 35.
+    /// Levels that the player usually wins in a day.
     public double Pace { get; }
 
     DateTime Joined => _firstArrival.AddMinutes(_number);
@@ -50,7 +50,8 @@ readonly struct Villager
 
     // ---- levels
 
-    /// Returns the levels won before this day of the player's stay. Luck makes the days differ, but there is no need to add up all of them.
+    /// Returns the levels won before this day of the player's stay. Calculated from the average pace and one day's luck, which is faster than a sum
+    /// of all days.
     int WonBefore(int day) => day <= 0 ? 0 : (int)(Pace * (day + 0.7 * Luck(Chance.Day, day)));
 
     /// Returns when a visit begins, in minutes since the time of day at which the player joined. Most wins of a day come in visit 0, the rest in

@@ -15,8 +15,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     sealed record SignIn(string Question, string Provider, string Proof);
     sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
 
-    /// Adds the account of the request's pass to the player. Only requests that change documents need to ask the database whether the pass has ended:
-    /// those below /account check it themselves, and all others read what anybody may read.
+    /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.
+    /// Requests below /account check that themselves, and all others only read what anybody may read.
     public async Task Join(HttpContext context, RequestDelegate next)
     {
         if (context.Features.Get<Player>() is { } player && await passes.Read(context.Request.Headers["Account"]) is { } pass

@@ -1,11 +1,11 @@
 namespace Fernwick.CloudServer;
 
-/// Owners of the players' IDs. Everybody can read these IDs, so knowing one must give no rights: it stays with its first owner, even after its
+/// Owners of the players' IDs. Everybody can read these IDs, so knowing an ID must give no rights: the ID stays with its first owner, even after its
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// `MostIDs`: IDs that one player can own, so that nobody can fill the table. `DaysOfID`: only IDs older than this are replaced by new ones. A
-    /// forgotten ID could come back with any number of points, so first all contests that know it must be over.
+    /// `MostIDs`: IDs that one player can own, so that nobody can fill the table. `DaysOfID`: age in days from which the server may forget an ID.
+    /// Somebody could use a forgotten ID again with any number of points, so all contests with this ID must be over by then.
     const int MostIDs = 30, DaysOfID = 14, LongestID = 100;
 
     public async Task<bool> Owns(Player player, string id)

@@ -93,7 +93,8 @@ public sealed partial class Documents
         var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle]) : search.Cycle > 0 ? (InArena, [search.Cycle])
             : (SeenLately, (object[])[search.SeenIn!.ToArray(), DayOf(now) - Math.Clamp(search.Days, 0, MostDays), DayOf(now)]);
         var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
-        // One query for both. Players at the same level are shuffled, or all players there would meet the same ones.
+        // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
+        // players.
         var found = await Ask($"""
             (select false, fields::text from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
             union all (select true, fields::text from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)

@@ -28,7 +28,7 @@ public sealed partial class Documents(NpgsqlDataSource database)
                 '{{PlayerFields.Arena}}', '{{PlayerFields.Trophies}}')) from gone where player_ids.id = gone.id)
         """);
 
-    // ---- asking
+    // ---- queries
 
     /// A JSON parameter: a string, or its bytes in UTF-8.
     internal sealed record Json(object Text);

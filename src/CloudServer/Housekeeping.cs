@@ -3,7 +3,8 @@ namespace Fernwick.CloudServer;
 /// Deletes documents, files and other data that were not used for a long time, a few at a time. Each server does this.
 public sealed class Housekeeping(Documents documents, string files, ILogger<Housekeeping> logger) : BackgroundService
 {
-    /// If a player comes back, the game writes the deleted documents again. Files are only needed while somebody examines them.
+    /// Days after which unused documents and files are deleted. If a player comes back, the game writes the documents again. Files are only needed
+    /// while somebody examines them.
     const int DaysOfDocuments = 180, DaysOfFiles = 90;
 
     /// Days for which the server remembers an ended pass, so that nobody can sign in with an old copy of it.

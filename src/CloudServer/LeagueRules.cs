@@ -10,7 +10,7 @@ public sealed class LeagueRules
     /// Most levels that a player can win between two documents: `LevelsAtOnce`, and `LevelsADay` more for each day between them.
     const int LevelsAtOnce = 30, LevelsADay = 50;
 
-    /// Races that nobody exceeds in a day.
+    /// Limit for the races that a player can win in a day.
     const int RacesADay = 8;
 
     /// `MostScore`: most stars that a level can bring in the league (very hard, at double time). `MostTrophies`: most trophies of an arena round.
@@ -79,7 +79,7 @@ public sealed class LeagueRules
 
     // ---- checks of new documents
 
-    /// Returns a checked league document, with the present time. Refuses it if a field is missing that others need.
+    /// Returns a checked league document, with the present time. Refuses the document if a field is missing that other players need.
     public Fields ReadLeague(string id, string document, DateTime now)
     {
         var read = _league.Read(document);
@@ -146,7 +146,7 @@ public sealed class LeagueRules
     public static long MostAt(long end, string field, long known, long then) =>
         known + WinsIn(end - then + _spare.Ticks) * (field == Score ? MostScore : MostTrophies);
 
-    /// Returns whether the player may appear in the rankings: with an account, or after enough days with a document to win all these levels.
+    /// Returns whether the player may appear in the rankings: with an account, or if the level can be reached in the days that `pace` has counted.
     public static bool IsRanked(Fields document, Pace pace, Player player) =>
         player.Account is not null || NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
 
@@ -157,6 +157,6 @@ public sealed class LeagueRules
     static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);
 }
 
-/// A player's pace, as the server remembers it. `Days`: days after the first one with a document. `BusyUntil`: time in ticks at which the wins so far
-/// can have ended, if each took as long as the shortest level.
+/// A player's pace, as the server remembers it. `Days`: days with a document, without the first one. `BusyUntil`: earliest time, in ticks, at which
+/// the player can have won all levels so far.
 public readonly record struct Pace(int Days, long BusyUntil);

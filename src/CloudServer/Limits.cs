@@ -10,7 +10,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
 {
     public static Refusal Refusal => new("Too much at once: ask again in a moment.", StatusCodes.Status429TooManyRequests);
 
-    /// An address may send as many requests as this many passes: a school or a party shares one.
+    /// An address may send as many requests as this many passes, because the computers of a school or a party share one address.
     const int PassesOfAddress = 10;
 
     /// New players that an address can add in a second. `AtOnce` is enough for a party that begins together, but nobody can invent a crowd.
@@ -97,7 +97,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
         if (!PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take()) throw Refusal;
     }
 
-    /// `name`: the name of a way to sign in. Each sign-in creates a pass, and ended passes stay in the database for years.
+    /// Limits sign-ins: each one creates a pass, and ended passes stay in the database for years. `name`: the player's account at the provider.
     public bool AllowsSignIn(string name) => PurseOf($"sign-in {name}", NewcomersASecond, AtOnce).Take();
 
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.

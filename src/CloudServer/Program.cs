@@ -9,10 +9,10 @@ using Npgsql;
 // Sizes of requests. Answers are about as large.
 const int MostBytes = 64 << 10, MostBytesOfRecord = 1 << 20, MostBytesOfFile = 8 << 20;
 
-// Games wait this long for an answer, so slower ones end. It is enough for the largest record on a slow line.
+// Seconds that a game waits for an answer: enough for the largest record on a slow line. The server gives up answers that take longer.
 const int SecondsForAnswer = 20;
 
-// The system keeps up to this much of an unread answer, which no limit of ours counts.
+// Bytes of an unread answer that the operating system buffers. The server's own limits don't count them.
 const int BytesOfSystem = 16 << 10;
 
 var builder = WebApplication.CreateSlimBuilder(args);

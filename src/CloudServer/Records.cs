@@ -29,7 +29,7 @@ public sealed class Records(Documents database)
         returning life, stamp::text, null, gifts::text, true
         """, Read, pass.Account, life, stamp, new Json(fields), pass.ID)).SingleOrDefault() is { } written ? written with { IsSure = isSure } : null;
 
-    /// Empties the record and begins the account's next life. Does nothing if `life` is already over.
+    /// Empties the record, and raises the account's `life` by one. Does nothing if the account's `life` has changed already.
     public Task Delete(AccountPass pass, int life) => database.Ask($"""
         update records set fields = null, gifts = '[]', life = life + 1, stamp = gen_random_uuid() from {Sure}
         where account = $1 and life = $2 and not exists (select from ended_passes where id = $3) returning 1

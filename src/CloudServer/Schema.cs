@@ -23,7 +23,7 @@ public static partial class Schema
         try
         {
             await Run("create table if not exists steps(number int primary key, done timestamptz not null default now())");
-            // Databases from before this table have the tables of the first step already.
+            // If the database is older than the table `steps`, it has the tables of the first step already: mark that step as done.
             await Run($"insert into steps select {FirstStep} where to_regclass('league') is not null on conflict do nothing");
             foreach (var (number, sql) in ReadSteps())
                 if (await Ask($"select 1 from steps where number = {number}") is null) await RunStep(number, sql);

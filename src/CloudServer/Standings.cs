@@ -17,8 +17,8 @@ public static class Standings
 
     public static Fields Of(Fields document) => _kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
 
-    /// Returns the past results, with two additions: those in `before`, if a contest may have ended since they were written, and late ones from
-    /// `next`.
+    /// Returns the results of past contests, with new ones added: the results in `before`, if a contest may have ended since that document was
+    /// written, and those in `next` that were won in time but sent too late.
     public static string? Keep(string? past, Fields before, Fields next, DateTime now)
     {
         var (standings, oldest) = (Read(past), (now - _keptFor).Ticks);

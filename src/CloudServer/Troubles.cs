@@ -1,6 +1,6 @@
 namespace Fernwick.CloudServer;
 
-/// Logs failed requests. Without a database every request fails, so there is one line in a while, with their number.
+/// Logs failed requests. Without a database every request fails, so there is one line in a while, with the number of failures since the last one.
 public sealed class Troubles(ILogger logger)
 {
     static readonly TimeSpan _between = TimeSpan.FromSeconds(10);
@@ -18,7 +18,7 @@ public sealed class Troubles(ILogger logger)
             if (Environment.TickCount64 - _lastTold < _between.TotalMilliseconds) return;
             (_lastTold, count, _untold) = (Environment.TickCount64, _untold, 0);
         }
-        // All other exceptions are errors of this program, so log them with their stack.
+        // Exceptions that don't come from the database are errors of this program, so log them with their stack.
         var text = reason is Npgsql.NpgsqlException ? reason.Message : $"{reason}";
         logger.LogError("{Method} {Path} failed, the {Count}. since the last such line: {Reason}", request.Method, request.Path, count, text);
     }

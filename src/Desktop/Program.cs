@@ -75,7 +75,7 @@ int Play()
     do
     {
         goesOn = window.Frame();
-        // Save the place at once: a system that shuts down ends some games without a word.
+        // Save the place at once: when the system shuts down, it ends some games without a warning.
         if (window.Place != kept) store.Set("window", $"{kept = window.Place}");
         if (links.Take() is { } sent) world.App.Receive(sent);
     }

@@ -41,7 +41,7 @@ sealed class ProgramOptions
 
     static bool IsAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
-    /// Returns null if the option is understood.
+    /// Reads one option. Returns null, or a text for the player if the option makes no sense.
     string? Read(string name, string value)
     {
         if (name is "--help" or "-h") WantsHelp = true;

@@ -113,7 +113,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange((long)Assert.Single(await cloud.Read("league", ["many_0"]))["4"]!, 100, 154);
     }
 
-    /// Everybody can read the IDs of players.
+    /// An ID is no secret: everybody can read the IDs of players.
     [ServerFact]
     public async Task An_ID_belongs_to_its_first_player_and_opens_nothing_for_others()
     {
@@ -247,7 +247,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
     }
 
-    /// Different spellings of a path count together.
+    /// Requests with different spellings of a path count together.
     [ServerFact]
     public async Task One_address_brings_few_new_players_at_once()
     {

@@ -50,7 +50,7 @@ public sealed class LocalCloudTests : IDisposable
         Assert.All(rivals, rival => Assert.True((long)rival["12"]! > 0 && (long)rival["10"]! == arena));
     }
 
-    /// Rivals stay for sixty days, but contests may still show them after that.
+    /// Invented players leave after sixty days, but contests may still show them after that.
     [Fact]
     public async Task Rivals_never_lose_progress()
     {

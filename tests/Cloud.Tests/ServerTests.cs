@@ -376,7 +376,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
     }
 
-    /// The last levels of these players may differ.
+    /// Players with another version of the game may have another last level.
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {

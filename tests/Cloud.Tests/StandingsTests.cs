@@ -114,7 +114,7 @@ public class StandingsTests
         Assert.Equal(60L + 2 + 5, last["3"]);
     }
 
-    /// The last level is 121 here. Days on which nothing was written don't count.
+    /// The player has won all levels. Only days on which a document was written count as days of play.
     [Theory]
     [InlineData(17, 1, false)]
     [InlineData(1, 2, true)]

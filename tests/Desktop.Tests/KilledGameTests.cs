@@ -12,7 +12,7 @@ public sealed class KilledGameTests : IDisposable
     /// Exit code of a killed program. A click may also have closed the game.
     const int Killed = 128 + 9;
 
-    /// With these limits the player comes into the fair, and touches something there.
+    /// Highest numbers of writes and clicks before a kill: enough to come into the fair, and to touch something there.
     const int MostWrites = 16, MostClicks = 60;
 
     readonly string _data = Directory.CreateTempSubdirectory("killed").FullName;

@@ -87,7 +87,7 @@ public class ContentTests
             || seen.Add(product.ID) && ElementResManager.GetElementResource(product.ID) is { } next && Brings(next, wanted, seen));
     }
 
-    /// An event that lays out its prizes anew must not change those of another one.
+    /// An event that settles the contents of its prizes anew must not change the prizes of another event.
     [Fact]
     public void No_two_events_share_a_prize()
     {
@@ -115,8 +115,8 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
-    /// Prizes are compared by the prices of the shop. `partOfThings`: how much of their price power-ups and boosters count, as players with plenty of
-    /// them get only three quarters of it in coins.
+    /// Compares prizes by the prices of the shop. `partOfThings`: part of the price that counts for power-ups and boosters; less than 1 for players
+    /// who own plenty of them, and get coins instead.
     [Theory]
     [InlineData(1)]
     [InlineData(0.75)]
@@ -169,7 +169,7 @@ public class ContentTests
             static offer => Assert.NotEmpty(offer.rewardPrePlayBoosterTypes));
     }
 
-    /// The first wagon opens at once for players who win little. Minutes of candy wheels have no price.
+    /// Leaves out first wagons that open at once for players who win little, and prizes with minutes of free power-ups, which have no price.
     [Fact]
     public void A_wagon_that_takes_a_while_is_worth_60_coins()
     {
@@ -183,7 +183,7 @@ public class ContentTests
             prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
     }
 
-    /// With one of each kind, a level nearly plays itself.
+    /// With a free power-up of each kind, a level nearly plays itself.
     [Fact]
     public void Power_ups_are_free_for_three_minutes_at_most_and_one_kind_at_a_time()
     {
@@ -200,7 +200,7 @@ public class ContentTests
     [Fact]
     public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
     {
-        // Coins by which chests of the same length may differ, as they take turns.
+        // Coins by which chests may differ after equally many levels, because their prizes alternate.
         const int Step = 5;
         using var world = new World(1);
         var tables = DataManager.Init();
@@ -238,8 +238,8 @@ public class ContentTests
                 $"{prize.ID}"));
     }
 
-    /// Newcomers learn events one after another, and nothing else at the same time. Seasons have a row for each of their kinds, of which only one is
-    /// on.
+    /// Newcomers learn one event at a time, and nothing else in the same level. The picture and the decoration of a season may open at the same
+    /// level, because they take turns.
     [Fact]
     public void Events_open_some_levels_apart_and_never_together_with_a_new_blocker()
     {

@@ -3,10 +3,10 @@ using Fernwick;
 
 namespace Arrivals;
 
-/// A player who joins every contest and takes all prizes. Levels are not played, but settled at once.
+/// A player who joins every contest and takes all prizes. Levels are not played: only their results are sent.
 sealed class Guest : HeadlessVisit
 {
-    /// Parts of a mission that one level brings.
+    /// Progress that a won level adds to each mission, as a part of the mission's goal.
     const float Wish = 0.4f, Bingo = 0.4f, Week = 0.25f, Parade = 0.2f, Season = 0.3f;
 
     /// Goal elements that are left in a lost level.
@@ -81,7 +81,7 @@ sealed class Guest : HeadlessVisit
         else base.Answer(popup);
     }
 
-    /// Returns the button of a part of the picture that can be unwrapped for free; null if there is none.
+    /// Returns the button that unwraps a free part of the picture; null if no part is free.
     static Node? FindPresent(PopupData popup)
     {
         var picture = (SeasonPicture)popup.Param!;
@@ -89,10 +89,10 @@ sealed class Guest : HeadlessVisit
             && Find(popup.Popup!.Node, $"frame{frame.order}") is { } part ? Find(part, "buy") : null;
     }
 
-    /// True if "Next" leads on: not after the last round of the arena.
+    /// True if another level follows. In the arena, none follows after the last round.
     public bool HasNext => !IsInArena || AllStarArenaStandings.HasNextRound(Player);
 
-    /// Settles the next level as if it had just been played. After the last round of the arena, settles the next level of the road.
+    /// Ends the next level as if it had just been played: the next round in the arena, or else the next main level.
     public void EndLevel(bool isLost)
     {
         if (!HasNext)
@@ -121,7 +121,7 @@ sealed class Guest : HeadlessVisit
         if (!isLost) AdvanceMissions();
     }
 
-    /// Leaves a level: goes home, or on by "Next" until the card of the next level opens.
+    /// Returns from a level to the fair. `goesOn`: true to tap "Next", which opens the popup of the next level.
     public void ComeBack(bool goesOn)
     {
         Global.TemporaryInfoManager.wayOn = goesOn ? WayOn.Card : WayOn.Stay;

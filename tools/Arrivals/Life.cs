@@ -4,10 +4,11 @@ using Fernwick;
 
 namespace Arrivals;
 
-/// A kind of player. `Levels`: levels in each visit of a day. `GoesOn`: returns true if the player taps "Next" after the level of this number.
+/// A kind of player. `Levels`: number of levels in each visit of a day. `GoesOn`: returns true if the player taps "Next" after the level of this
+/// number. `LevelsPerLoss`: one of this many levels is lost.
 sealed record Kind(string Name, int[] Levels, Func<int, bool> GoesOn, int LevelsPerLoss);
 
-/// The days of one player at the fair.
+/// Plays the days of one player at the fair.
 sealed class Life(Kind kind, int firstLevel)
 {
     public static readonly Kind[] Kinds =
@@ -57,7 +58,7 @@ sealed class Life(Kind kind, int firstLevel)
     }
 }
 
-/// Writes down what was shown at each arrival, in order.
+/// Lists the popups, bubbles and rewards of each arrival at the fair, in order.
 sealed class Notes
 {
     readonly StringBuilder _text = new();

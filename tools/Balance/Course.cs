@@ -5,10 +5,10 @@ namespace Balance;
 /// One game of a level, with its state after each move.
 sealed class Course
 {
-    /// Part of the goals that counts as the end of the level, from 0 to 1. Here a level can drag.
+    /// Part of the goals, from 0 to 1, that is left when the end of the level begins. These last goals can take many moves.
     const double LastPart = 0.2;
 
-    /// State after each move: the part of the goals that is left, from 1 to 0, and the work that blockers make.
+    /// State after each move. `Goals`: part of the goals that is left, from 1 to 0. `Work`: work that the remaining blockers make.
     readonly List<(double Goals, int Work)> _left = [];
 
     /// Moves until the win; `int.MaxValue` for a lost game.
@@ -34,7 +34,7 @@ sealed class Course
         return course;
     }
 
-    /// Returns the part of the first moves that brought nothing nearer.
+    /// Returns the part of the first moves that made neither goals nor blockers fewer.
     public double WastedWithin(int moves)
     {
         var count = Math.Min(moves, _left.Count - 1);

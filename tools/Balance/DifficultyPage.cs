@@ -4,7 +4,7 @@ using Engine;
 
 namespace Balance;
 
-/// Writes the tables of docs/difficulty-measured.md, and the picture of docs/difficulty.md. Levels that were not measured now keep their numbers.
+/// Writes the tables of docs/difficulty-measured.md, and the picture of docs/difficulty.md. Levels that were not measured keep their old numbers.
 static class DifficultyPage
 {
     const string Chapter = "## Measured\n";

@@ -1,6 +1,6 @@
 namespace Balance;
 
-/// Counts the days on which an event has something to do for a player, for each of its runs.
+/// Counts the days on which an event has something to do for a player, in each run of the event.
 sealed class EventDays
 {
     sealed class Run(long start, int firstDay, int firstWins)
@@ -15,13 +15,14 @@ sealed class EventDays
 
     readonly List<Run> _runs = [];
 
-    /// Notes the state of a day. `wins`, `parts`: levels and parts won until then. `start`: a number that differs for each run; 0 if there is none.
+    /// Notes the state of an event on a day. `wins`: levels won until then. `parts`: finished parts of the event, such as its missions or wagons.
+    /// `start`: a number that differs for each run; 0 if no run goes on.
     public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;
         if (_runs.Count == 0 || _runs[^1].Start != start)
         {
-            // The day on which the next run begins belongs to that one.
+            // The first day of a new run doesn't count for the run before.
             if (_runs is [.., var last]) last.LastDay = Math.Max(last.FirstDay, Math.Min(last.LastDay, day - 1));
             _runs.Add(new(start, day, wins));
         }
@@ -29,7 +30,7 @@ sealed class EventDays
         if (isDone && _runs[^1].DoneDay < 0) (_runs[^1].DoneDay, _runs[^1].Wins) = (day, wins - _runs[^1].FirstWins);
     }
 
-    /// The last run is missing, because it may still go on.
+    /// All runs but the last, which may still go on.
     IEnumerable<Run> EndedRuns => _runs.SkipLast(1);
 
     public double Count => EndedRuns.Count();

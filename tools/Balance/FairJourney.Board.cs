@@ -4,7 +4,7 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
-    /// Seconds on the board in which everything takes twice as long, because it is new to the player.
+    /// First seconds on the board, in which every action takes twice as long, because the board is new to the player.
     const double NewFor = 300;
 
     readonly List<int> _landmarkDays = [];
@@ -18,8 +18,8 @@ sealed partial class FairJourney
     /// Days until each island was built for the first time.
     public List<double> IslandDays { get; } = [];
 
-    /// For each island that was built for the first time: the part of its energy that was spent, and its buildings, before the first stall was fully
-    /// grown.
+    /// Progress of each new island at the moment when its first spawner was fully grown. `Energy`: part of the island's energy that was spent by
+    /// then. `Buildings`: buildings that were finished.
     public List<(double Energy, int Buildings)> Growth { get; } = [];
 
     int _spent, _spentUntilGrown, _builtUntilGrown;
@@ -30,7 +30,7 @@ sealed partial class FairJourney
     public int LongestWait =>
         _landmarkDays.Prepend(0).Zip(_landmarkDays, static (before, day) => day - before).DefaultIfEmpty(_coins.Count).Max();
 
-    /// Days from one landmark to the next once all levels are won, and bring no more energy; 0 if that never happened.
+    /// Average days between two landmarks once all levels are won and bring no more energy; 0 without such landmarks.
     public double LateLandmarkDays =>
         !HasWonAll || _landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late
             ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
@@ -42,7 +42,7 @@ sealed partial class FairJourney
     bool IsBuilt => !HasAllIslands && Episodes.CheckComplete(_board.MergeData)
         && !(DataManager.I.GetEpisodeData(_board.MergeData.currentEpisodeID + 1)?.releaseLevel <= _board.Record.level);
 
-    /// Plays on the board while there is energy, or coins for more. Returns how long that took.
+    /// Plays on the board while there is energy, or coins to buy energy. Returns the time that was played.
     TimeSpan PlayBoard(TimeSpan most)
     {
         var (from, end) = (_board.Now, _board.Now + most);
@@ -68,7 +68,7 @@ sealed partial class FairJourney
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
-    /// Buys a place in the satchel.
+    /// Buys a place in the bag.
     void BuyPlace()
     {
         var bag = Record.mergeData.mergeElementInventoryData;
@@ -77,7 +77,7 @@ sealed partial class FairJourney
                 ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 
-    /// Does one thing on the board. Returns false if only energy would help.
+    /// Takes one step on the board. Returns false if only more energy would help.
     bool PlayBoard()
     {
         var (before, landmarks) = (Purse.Of(_board.Record), CountLandmarks());
@@ -107,8 +107,8 @@ sealed partial class FairJourney
 
     bool IsGrown(MergeSpawnerUserData stall) => Global.MergeHost.MergeChains.IsFullyGrown(_board.MergeData, stall);
 
-    /// Returns the seconds that people need. Stalls and things are held, not tapped: a fully grown stall merges by itself, and so does any other
-    /// while there is plenty of energy.
+    /// Returns the seconds that a person needs for this action. People hold a spawner instead of tapping it. A fully grown spawner then also merges
+    /// its elements by itself, as every spawner does while there is plenty of energy.
     double SecondsFor(MergeDeed deed) => deed switch
     {
         MergeDeed.Spawn or MergeDeed.Merge when _board.LastSpawner is { } stall && (_board.Record.HasPlentyOfEnergy || IsGrown(stall)) => 0.17,
@@ -122,7 +122,7 @@ sealed partial class FairJourney
 
     int CountLandmarks() => _board.MergeData.mergeBaseElementDataList.Count(static element => MergeIDs.IsLandmark(element.ID));
 
-    /// Puts each piece into its place.
+    /// Puts each piece of the puzzles into its place.
     void SolvePuzzles()
     {
         var before = Purse.Of(_board.Record);

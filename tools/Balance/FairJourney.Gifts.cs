@@ -8,7 +8,7 @@ sealed partial class FairJourney
 
     static PlayerView Player => Global.Player!;
 
-    /// Takes everything that waits for a player who comes into the fair.
+    /// Takes all gifts and rewards that wait for a player at the fair.
     void TakeGifts(bool isReturn)
     {
         Ask(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
@@ -36,7 +36,7 @@ sealed partial class FairJourney
 
     void Claim(string name, ProtocolID id, ARequestParam request) => Take(name, () => Ask(id, request));
 
-    /// Buys the welcome basket first, and then a honey basket whenever there is enough pocket money: every two or three weeks.
+    /// Buys the welcome basket first, and then a honey basket whenever there is enough pocket money.
     void SpendPocketMoney()
     {
         if (PocketMoney.IsDue(Record, GameTimeManager.UtcNow)) Ask(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam());
@@ -103,13 +103,13 @@ sealed partial class FairJourney
             });
     }
 
-    /// Buys the next small thing for the fair once enough was put aside for it, or if the player has twice its price.
+    /// Buys the next small thing for the fair if the player has put aside enough for it, or has twice its price.
     void BuyNextForFair()
     {
         if (!Record.IsOpenContents(ContentsOpenType.Merge) || OvernightPresent.IsAhead(Record)) return;
         if (ASeasonEvent.FindGallery()[0] is not { EventData: { IsSmall: true, coinPrice: var price }, IsCollected: false } next)
         {
-            // The player has all of them.
+            // The player has all small things.
             _putAside = 0;
             return;
         }
@@ -165,11 +165,11 @@ sealed partial class FairJourney
         }
     }
 
-    /// Counts the wagons before the current one. Those for sale come last, and don't count.
+    /// Counts the wagons of the parade before the current one. Wagons for sale come last, and don't count.
     static int CountTakenWagons() =>
         ParadeRules.GetWagons(Record).TakeWhile(static wagon => wagon.missionID != 0 && wagon.ID != Record.paradeID).Count();
 
-    // ---- contests with the crowd
+    // ---- contests with other players
 
     void CompeteInLeague()
     {
@@ -192,7 +192,7 @@ sealed partial class FairJourney
         }
     }
 
-    /// Asks for the rivals after each level, because they run while the player plays.
+    /// Asks for the rivals after each level, because rivals make progress while the player plays.
     void CompeteInRace()
     {
         var race = Global.ContestManager.PonyRace;
@@ -234,7 +234,7 @@ sealed partial class FairJourney
 
     bool HasPlayers(AMatching contest) => IsAnswered(onEnd => contest.Prepare(FetchData.InTheFair, false, onEnd));
 
-    /// Runs the game until the cloud has answered, which it does on other threads.
+    /// Runs the game until the cloud has answered on another thread.
     bool IsAnswered(Action<Action<bool>> question)
     {
         bool? answer = null;

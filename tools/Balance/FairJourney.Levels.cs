@@ -15,11 +15,12 @@ sealed partial class FairJourney
     // Averages of a won level, as measured: pieces of each colour, blockers, crackers and star bombs made, and the moves and power-ups that are left.
     const int Pieces = 27, Blockers = 20, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
-    /// Rare things, with their chance in a level: a candy wheel of each colour, and two joined power-ups, for players who have a reason to join them.
+    /// Chances of rare things in a level: `_wheels`, a candy wheel of each colour, and `_joined`, two joined power-ups. These chances are for players
+    /// who have a reason to join power-ups.
     static readonly (int ID, float Chance)[] _wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
     static readonly (int ID, float Chance)[] _joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
 
-    /// Part of all lost tries that this power-up would have won, as measured in hard levels.
+    /// `Helps`: part of all lost tries that this power-up would have won, as measured in hard levels.
     static readonly (PrePlayBoosterType Type, double Helps)[] _powerUps =
         [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
 
@@ -32,17 +33,17 @@ sealed partial class FairJourney
     /// Number of boosters that help as much as five more moves in a level that is nearly won.
     const int BoostersForMoves = 2;
 
-    /// Power-ups of a kind from which on the player uses one for a first try: `Plenty` in hard levels, `Heaps` in all.
+    /// Number of power-ups of a kind that the player must own to use one for a first try: `Plenty` in hard levels, `Heaps` in all others.
     const int Plenty = 5, Heaps = 10;
 
-    /// `Hope`: chance that a player buys five more moves although they won't be enough. `MoreHope`: chance that the player then buys five more, and
+    /// `Hope`: chance that a player buys five more moves although these won't be enough. `MoreHope`: chance that the player then buys five more, and
     /// so on.
     const double Hope = 0.35, MoreHope = 0.5;
 
-    /// Levels of the road between two levels of the carnival.
+    /// Main levels between two levels of the carnival.
     const int LevelsForCarnival = 3;
 
-    /// ID of one candy wheel in the shop for coins.
+    /// ID of the shop's offer of one candy wheel for coins.
     const int CandyWheels = 5;
 
     int _losses, _carnivalLosses, _levelsSinceCarnival, _tries, _freeTries, _allTries, _doubleTries, _allWins, _missionCount, _lostTries, _lostLives;
@@ -53,23 +54,23 @@ sealed partial class FairJourney
 
     public int Wins { get; private set; }
 
-    /// Average number by which a won level counts for missions.
+    /// Average factor by which won levels count for missions. Hard levels and winning streaks raise it.
     public double MissionRate => (double)_missionCount / Math.Max(1, _allWins);
 
     /// Longest time that the player needed for a level, in days.
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
 
-    /// Part of all lost tries on the road that cost a life.
+    /// Part of all lost tries at main levels that cost a life.
     public double LossesWithPrice => (double)_lostLives / Math.Max(1, _lostTries);
 
-    /// Part of all tries with power-ups that are free for a time.
+    /// Part of all tries that began with a power-up which was free for a time.
     public double FreeStarts => (double)_freeTries / Math.Max(1, _tries);
 
-    /// Part of all tries that count double through double time, and not already through a winning streak. Includes tries after the last level.
+    /// Part of all tries that count double because of double time alone, without a winning streak. Includes tries after the last main level.
     public double DoubleStarts => (double)_doubleTries / Math.Max(1, _allTries);
 
-    /// Plays the next level of the road. Returns false without a life or the coins for one.
+    /// Plays the next main level. Returns false if the player has no life, and no coins to buy one.
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
@@ -89,7 +90,8 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Plays a level of the carnival. Returns false if there is none, if there is no ticket, or if it isn't its turn yet.
+    /// Plays a level of the carnival. Returns false if there is none, if there is no ticket, or if too few main levels were played since the last
+    /// one.
     bool PlayCarnival()
     {
         if (HasLevels && _levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
@@ -104,7 +106,7 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Plays a round of the arena once all other levels are won. Returns false without the arena, a life, or the coins for one.
+    /// Plays a round of the arena once all main levels are won. Returns false if no arena runs, or if there is no life, and no coins to buy one.
     bool PlayArena()
     {
         if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
@@ -136,7 +138,7 @@ sealed partial class FairJourney
         return isStarted;
     }
 
-    /// Plays a try. Returns whether it was won, if necessary with boosters or bought moves.
+    /// Plays a try. Returns true if the try was won, also with the help of boosters or bought moves.
     bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
         var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
@@ -208,7 +210,7 @@ sealed partial class FairJourney
         && Pay("five more moves", offer.needCoin, FactorForMoves, ProtocolID.ContinueInGame,
             new Protocol_ContinueInGame.RequestParam { continueCount = bought });
 
-    /// Buys moves although five won't be enough. Each further five may win.
+    /// Buys five more moves, which won't be enough, and perhaps further moves. Returns true if the further moves have won the level.
     bool BuyHope(double near)
     {
         for (var (bought, hope) = (0, Hope); World.Random.Value < hope && BuyMoves(bought); bought++, hope = MoreHope)
@@ -216,7 +218,7 @@ sealed partial class FairJourney
         return false;
     }
 
-    /// Uses boosters of the kind that the player has most of. Returns false if there are fewer than `least`.
+    /// Uses boosters of the kind that the player has most of. Returns false if the player has fewer than `least`.
     static bool UseBoosters(Protocol_EndInGame.RequestParam request, int count, int least)
     {
         var id = Enumerable.Range(1, 4).MaxBy(static id => Record.GetBoosterCount(id));
@@ -225,8 +227,8 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Returns the power-ups for a try: those that are free for a time, and those of which there are many.
-    /// After a loss it is one of each kind, and a candy wheel is bought if necessary.
+    /// Returns the power-ups for a try. For a first try: those that are free for a time, and those that the player has many of. After a loss: one of
+    /// each kind that the player has; a missing candy wheel is bought.
     PrePlayBoosterType[] ChoosePowerUps(int level, int lost)
     {
         if (lost == 0)

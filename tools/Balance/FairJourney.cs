@@ -3,20 +3,19 @@ using Fernwick;
 
 namespace Balance;
 
-/// Plays one player's days at the fair by the real rules: levels, the merge board, gifts, events, contests, and what coins are spent on.
-/// Only the results of levels are drawn, with the chances in docs/difficulty-measured.md. The player watches no videos, and enters the arena
-/// once all levels are won.
+/// Plays one player's days at the fair by the real rules. Only levels are not played: their results are drawn by the chances in
+/// docs/difficulty-measured.md. The player watches no videos, and enters the arena once all main levels are won.
 sealed partial class FairJourney : IDisposable
 {
-    /// Factors for prices: the player buys something only with this many times its price in hand.
+    /// Factors for prices: the player buys a thing only with this many times its price in hand.
     const int FactorForMoves = 3, FactorForEnergy = 4, FactorForPlaces = 4, FactorForPictures = 4, FactorForBoosters = 6;
 
-    /// Part of all coins that is put aside for the next thing for the fair.
+    /// Part of all gained coins that the player puts aside for the next small thing for the fair.
     const double PartPutAside = 0.1;
 
     const int Visits = 2;
 
-    /// A Monday, after which a picture and a decoration of the season follow.
+    /// First day: a Monday, before a picture and a decoration of the season begin.
     static readonly DateTime _start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc);
 
     /// Largest part of a visit that is spent on the merge board.
@@ -29,7 +28,7 @@ sealed partial class FairJourney : IDisposable
 
     public Ledger Ledger { get; } = new();
 
-    /// Gains and costs once all levels are won.
+    /// Gains and costs after all levels were won.
     public Ledger LateLedger { get; } = new();
 
     public int DaysWithLevels { get; private set; }
@@ -74,7 +73,7 @@ sealed partial class FairJourney : IDisposable
     /// Small things at the fair, and parts of great ones, that the player owns at the end of this day.
     public int ThingsAfter(int day) => _things[Math.Min(day, _things.Count) - 1];
 
-    /// Returns a quantile of the energy that is left after the last visit of a day: on this part of all days it was no more.
+    /// Returns a quantile of the energy that is left after the last visit of a day: the energy that was not exceeded on this part of all days.
     public int EnergyInTheEvening(double part) => _energy.Order().ElementAt((int)((_energy.Count - 1) * part));
 
     public void PlayDay(int day, double minutes)
@@ -107,7 +106,7 @@ sealed partial class FairJourney : IDisposable
 
     // ---- the record
 
-    /// Runs the action, and notes under this name what the player has gained or lost by it.
+    /// Runs the action, and adds the player's gain or loss to the ledger under this name.
     void Take(string name, Action action)
     {
         var before = Purse.Of(Record);
@@ -142,7 +141,7 @@ sealed partial class FairJourney : IDisposable
         return answer!.errorCode == ProtocolErrorCode.Success;
     }
 
-    /// Runs the game until everything that was asked for is done.
+    /// Runs the game until all requests are answered.
     void Step()
     {
         for (var i = 0; i < 3 || ProtocolManager.I.IsRunning; i++) World.Step(1 / 60f);

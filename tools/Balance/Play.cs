@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// Games that one kind of player plays in a level. With spare moves they go on after the last move, to find out how many a win takes.
+/// Games that one kind of player plays in a level. With spare moves, games go on after the last move, to find out how many moves a win takes.
 sealed class Play
 {
     public const int SpareMoves = 50;
@@ -17,7 +17,7 @@ sealed class Play
         _courses = [.. HeadlessGame.PlayAll(player, games, (game, each) =>
         {
             var start = StartOf(number, 0);
-            // With spare moves nobody falls behind, so levels that adapt would help nobody: play them as they were designed.
+            // Levels that adapt help players who fall behind. With spare moves, nobody falls behind: play these levels at their designed difficulty.
             if (spareMoves > 0 && start.dynamicDifficultyID != 0)
                 (start.tryDifficultyID, start.dynamicDifficultyID) = (ConstDataManager.I.Data.tryDifficultyIDListForDynamicDifficulty_4[0], 0);
             return Course.Of(game, level, seedOf((ulong)each), start);
@@ -25,7 +25,7 @@ sealed class Play
         brief.moveCount -= spareMoves;
     }
 
-    /// Returns the start of a try as players get it at this step of the difficulty. Levels without a place on the road have a plain start.
+    /// Returns the start of a try at this step of the difficulty, as in the game. Files that are no main levels have a plain start.
     public static InGameStartInfo StartOf(int level, int signedIndex)
     {
         if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.Default, level)) is not { } template)
@@ -35,11 +35,11 @@ sealed class Play
         return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = id, dynamicDifficultyID = dynamicID, tryDifficultyIndex = index };
     }
 
-    /// Returns the moves with which this part of all games is won.
+    /// Returns the number of moves with which this part of all games is won.
     public int MovesFor(double won) => _courses[Math.Clamp((int)Math.Ceiling(won * _courses.Length) - 1, 0, _courses.Length - 1)].Moves;
     public double WonWithin(int moves) => CountWon(moves) / (double)_courses.Length;
 
-    /// Returns the part of the lost games that would have been won by buying moves.
+    /// Returns the part of the lost games that would have been won with bought moves.
     public double NearMisses(int moves)
     {
         var won = CountWon(moves);

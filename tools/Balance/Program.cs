@@ -59,7 +59,7 @@ if (files.Count == 0) files = FilesOf("1-9999");
 
 if (weekLevel > 0) return Week.Play(files, weekLevel);
 
-// The reports need the game's tables.
+// Load the game's tables, which the reports need.
 using var tables = new World(0);
 GameApp.Prepare(tables);
 DataManager.Init();

@@ -1,7 +1,7 @@
 namespace Balance;
 
-/// Seeds of games. The number of moves of a level is fitted in some games, and its difficulty measured in others: measured in the same
-/// games, each level would look as good as its luck in them.
+/// Seeds of games. A level's number of moves is fitted in some games (`Fitted`), and its difficulty measured in others (`Measured`). In the same
+/// games, the level would always seem to fit.
 static class Seeds
 {
     const ulong FirstMeasured = 1UL << 48;

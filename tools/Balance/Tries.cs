@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Balance;
 
-/// Counts the tries that players of one kind need to win a level. Each try is a little easier than the last one.
+/// Counts the tries that players of one kind need to win a level. Each try is a little easier than the one before.
 sealed class Tries
 {
     public const int Many = 12;
     const double MostStuck = 0.05;
 
-    /// If too many players seem stuck, this many times as many play, too: the first ones may have had bad luck.
+    /// Factor for additional players if too many of the first ones seem stuck: these may only have had bad luck.
     const int LookCloser = 4;
 
     readonly int[] _counts;

@@ -3,12 +3,12 @@ using Fernwick;
 
 namespace Balance;
 
-/// Plays everything unattended, one step after another: levels, the merge board, and a week of the fair.
+/// Plays levels, the merge board, and a week at the fair unattended, one step after another.
 sealed class Week
 {
     const int Days = 7, LevelsADay = 4, Players = 40, IslandDays = 40, MinutesADay = 30;
 
-    /// Opening level of contents that are not built yet.
+    /// Opening level that the tables give to contents which the game does not have yet.
     const int Never = 1_000_000;
 
     readonly string _folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "artifacts/week");
@@ -23,7 +23,7 @@ sealed class Week
         _notes = WeekNotes.Read(NotesFile, startLevel);
     }
 
-    /// Returns 1 if something broke.
+    /// Plays the week, and returns the exit code: 1 if there was an error.
     public static int Play(List<string> levels, int startLevel)
     {
         var week = new Week(startLevel);

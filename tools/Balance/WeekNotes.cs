@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// Everything that was played so far. Saved after each step, so that the next start goes on from there.
+/// Notes of everything that was played so far. Saved after each step, so that an interrupted program can go on.
 sealed class WeekNotes
 {
     public sealed class LevelNote
@@ -30,10 +30,10 @@ sealed class WeekNotes
     /// Names of the popups that have opened, and of the icons that were touched.
     public List<string> popups = [], signs = [];
 
-    /// Contents that were not open yet on the last day.
+    /// Contents that were still closed on the last day.
     public List<string> closed = [];
 
-    /// Returns the saved notes, or new ones if these are for another start level.
+    /// Returns the saved notes, or new ones if the saved notes are for another start level.
     public static WeekNotes Read(string file, int startLevel) =>
         File.Exists(file) && Json.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel
             ? notes : new() { startLevel = startLevel };

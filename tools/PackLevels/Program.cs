@@ -7,7 +7,7 @@ if (args is not [var file] || file.StartsWith('-'))
     return args is ["--help"] ? 0 : 2;
 }
 
-// In the format of compiler messages, so that editors can jump to the place.
+// Print faults in the format of compiler messages, so that editors can jump to the line.
 var leftOut = new List<Fault>();
 var faults = LevelBundle.Pack(file, leftOut);
 foreach (var (place, message) in leftOut) Console.Error.WriteLine($"{Content.FileOf(place.File)}({place.Line}): warning LEVEL: Left out. {message}");

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws the merge board of an island as it begins, with its covers or without.
+/// Draws the merge board of an island as it is at the start, with its covers or without.
 sealed class Lawn(int episodeID)
 {
     const float Frame = 1 / 60f;
@@ -21,7 +21,7 @@ sealed class Lawn(int episodeID)
         launcher.EpisodeID = episodeID;
         while (!launcher.IsReady)
         {
-            // The reason was already printed.
+            // The reason of the failure was already printed.
             if (world.App.HasFailed) Environment.Exit(1);
             world.Step(Frame);
             Thread.Sleep(1);

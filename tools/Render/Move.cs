@@ -13,7 +13,7 @@ sealed class Move(string board)
     /// Booster to use on the cell in brackets, in place of the tap.
     public int Booster { get; set; }
 
-    /// ID of a skill to use after the tap, or moves that are left at a win after the tap.
+    /// `Skill`: ID of a skill to use after the tap. `MovesLeft`: wins the level after the tap, with this number of moves left.
     public int Skill { get; set; }
     public int? MovesLeft { get; set; }
 
@@ -51,7 +51,7 @@ sealed class Move(string board)
         logic.InputTouch(level.Board.GetWorldPos(Marked));
         if (Skill == 0 && MovesLeft is null) return;
 
-        // Wait until the board is at rest. From then on it refills.
+        // Wait until the tap has ended. Only after a first tap do new pieces fall.
         do level.World.Step(Frame);
         while (logic.IsStrictPlayingOrWaiting());
         if (MovesLeft is { } moves)

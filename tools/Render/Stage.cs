@@ -17,7 +17,7 @@ sealed class Stage(string template)
     float Time { get; set; }
     int Pictures { get; set; }
 
-    /// Sets a field, as a template does that inserts this one. `node.field` sets the field of a node inside.
+    /// Sets a field of the template, as the attribute of an inserted template does. `node.field` sets a field of a node inside.
     public void Set(string name, string value)
     {
         var dot = name.LastIndexOf('.');
@@ -43,7 +43,7 @@ sealed class Stage(string template)
     byte[] Draw(string folder)
     {
         using var strip = new Strip(Size, Pictures);
-        // The first run finds out how much room moving parts need.
+        // The first run only measures the room that moving parts need.
         Box? room = null;
         Play(folder, null, node => room = node.Rect is null ? BoundsOf(node, room) : null);
         Play(folder, room, node => strip.Add(node.World));
@@ -73,8 +73,8 @@ sealed class Stage(string template)
         }
     }
 
-    /// Creates the template and what shows it. Scenes have cameras of their own, screens get a canvas, and for anything else a camera shows it as
-    /// large as possible.
+    /// Creates the template, and a camera or canvas that shows it. Scenes have their own cameras, screens get a canvas, and a camera shows anything
+    /// else as large as possible.
     Node Put(World world, Box? room)
     {
         var source = Template.Get("preview");

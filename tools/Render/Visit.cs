@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws the whole game as a player finds it at this level: the fair, and what opens after touches on nodes with the names given.
+/// Draws the game for a player at this level: the fair, or the screens that open after the given steps, such as names of nodes to tap.
 sealed class Visit(int level)
 {
     const string Lessons = "lessons";
@@ -108,7 +108,8 @@ sealed class Visit(int level)
         ? MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(coord)!.Node.WorldPosition)
         : visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(coord));
 
-    /// Also waits for an answer of the cloud, but only for some seconds: the store shows the same dimmer while it waits for the player.
+    /// Waits for some seconds, and then up to `Patience` more for an answer of the cloud. This time is limited, because the store shows the same
+    /// dimmer while it waits for the player.
     static void Wait(HeadlessVisit visit, float seconds)
     {
         const float Patience = 5;

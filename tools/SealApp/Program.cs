@@ -1,4 +1,4 @@
-// Signs an app for macOS. The signature proves that nothing was changed since, and names nobody.
+// Signs an app for macOS. The signature proves that nothing was changed since, but doesn't name the maker.
 using System.Security.Cryptography;
 using System.Text;
 using System.Xml.Linq;
@@ -25,7 +25,8 @@ return 0;
 
 string ValueOf(string name) => keys.SkipWhile(key => key.Value != name).ElementAt(1).Value;
 
-// Returns the list of the app's files with their hashes. macOS still reads the older of its two parts for files in Resources.
+// Returns the list of the app's files with their hashes. The list has an older and a newer part: macOS still reads the older one for files in
+// Resources.
 string Resources()
 {
     var (older, newer) = (new StringBuilder(), new StringBuilder());

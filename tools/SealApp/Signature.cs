@@ -13,7 +13,7 @@ static class Signature
     const int SegmentCommand = 0x19, SignatureCommand = 0x1D;
     const int PageBits = 12, PageSize = 1 << PageBits, HashSize = 32;
 
-    /// Returns the hashes by which an app names a library in it, one for each processor.
+    /// Returns the hashes by which an app refers to one of its libraries, one hash for each processor.
     public static List<byte[]> HashesOf(string file)
     {
         var data = File.ReadAllBytes(file);
@@ -25,7 +25,7 @@ static class Signature
     static byte[] HashOf(ReadOnlySpan<byte> program)
     {
         var blobs = Read(program[Find(program, SignatureCommand).Start..]);
-        // If there are several directories, the last one is the best.
+        // If there are several directories, the last one has the best hashes.
         var directory = blobs.Where(static blob => blob.Key is DirectoryPlace or >= AlternativesPlace and < WrapperPlace)
             .MaxBy(static blob => blob.Key).Value;
         return SHA256.HashData(directory)[..20];
@@ -47,7 +47,7 @@ static class Signature
         foreach (var place in blobs.Keys.Where(static place => place is DirectoryPlace or >= AlternativesPlace).ToList()) blobs.Remove(place);
         blobs[RequirementsPlace] = Blob(Requirements, new byte[4]);
         blobs[WrapperPlace] = Blob(Wrapper, []);
-        // Made twice. The first one only gives the length of the signature, which is written into the pages before they are hashed.
+        // Make the directory twice: the first one only gives the length of the signature, which is written into the pages before they are hashed.
         blobs[DirectoryPlace] = DirectoryOf(program.AsSpan(0, start), name, blobs, information, resources);
         var length = (Write(blobs).Length + 15) / 16 * 16;
 
@@ -80,7 +80,7 @@ static class Signature
         Append(directory, Version, IsAnonymous, (uint)firstPage, Head, (uint)places, (uint)pages, (uint)program.Length);
         directory.Write([HashSize, Sha256, 0, PageBits]);
         Append(directory, 0, 0, 0, 0);
-        // The place and length of the program's own code, each of eight bytes.
+        // Position and length of the program's own code, eight bytes each.
         Append(directory, 0, 0);
         Append(directory, 0, (uint)BinaryPrimitives.ReadInt64LittleEndian(program[(text + 40)..]));
         Append(directory, 0, (uint)BinaryPrimitives.ReadInt64LittleEndian(program[(text + 48)..]), 0, resources is null ? 0u : IsMainProgram);

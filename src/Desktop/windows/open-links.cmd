@@ -1,5 +1,5 @@
 @echo off
-rem Lets links open the game, as it lies here; "open-links --remove" undoes that, and forgets whose reminders Windows has shown.
+rem Lets links open the game in this folder. "open-links --remove" undoes that, and deletes the name under which Windows shows reminders of the game.
 set key=HKCU\Software\Classes\fernwickfair
 if "%~1"=="--remove" (
     reg delete %key% /f

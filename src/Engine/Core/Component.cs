@@ -6,13 +6,14 @@ namespace Engine;
 /// A piece of behaviour on a node. Override the hooks that you need.
 public abstract class Component
 {
-    /// The methods below that the world calls.
+    /// Methods of a component that the world calls.
     [Flags]
     internal enum Hook { None = 0, Update = 1, LateUpdate = 2, Start = 4, Create = 8, Enable = 16, Disable = 32, Destroy = 64 }
 
     static readonly ConcurrentDictionary<Type, Hook> _frameHooksOfTypes = new();
 
-    /// `OnStart`, `OnUpdate` and `OnLateUpdate`, as far as this component overrides them. The others are never called, so they cost no time.
+    /// Flags for the hooks `OnStart`, `OnUpdate` and `OnLateUpdate`, as far as this component overrides them. To save time, the world never calls a
+    /// hook that is not overridden.
     readonly Hook _frameHooks;
     internal int UpdateSlot = -1, LateUpdateSlot = -1;
     internal bool IsCreated, IsStarted;
@@ -61,7 +62,7 @@ public abstract class Component
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// Runs the steps over the coming frames, the first one inside this call. On an inactive node it is not started.
+    /// Runs the steps over the coming frames, the first one inside this call. On an inactive node, the routine is not started.
     public Routine StartRoutine(IEnumerator<Wait> steps)
     {
         if (!IsDestroyed && Node.IsActive) return World.Routines.Start(this, steps);

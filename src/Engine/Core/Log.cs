@@ -20,7 +20,7 @@ public static class Log
 
     public static void Debug(string category, string message) => Write(new(LogLevel.Debug, category, message, null));
 
-    /// Logs an interpolated text, which is only built if `Written` has a listener: so rules may log each step.
+    /// Logs an interpolated text, which is only built if `Written` has a listener. Without one, logging each step of a game takes nearly no time.
     public static void Debug(string category, ref DebugLine line)
     {
         if (IsDebugHeard) Debug(category, line.Text.ToStringAndClear());
@@ -62,7 +62,7 @@ public static class Log
         }
         catch (IOException)
         {
-            // The terminal was closed, or the output goes to a file on a full disk. The game goes on without it.
+            // The terminal was closed, or the output goes to a file on a full disk. The game goes on without output.
         }
     }
 

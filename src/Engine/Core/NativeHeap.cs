@@ -8,12 +8,12 @@ public static partial class NativeHeap
     /// Blocks of at least this many bytes get memory pages of their own.
     const int MinMappedBytes = 32 * 1024;
 
-    /// Used again for each call, so that a frame in which nothing happens allocates no memory.
+    /// The work that `GiveBack` queues: one object for all calls, so that a frame in which nothing happens allocates no memory.
     static readonly Trimming _trimming = new();
 
     static bool _keepsSmall;
 
-    /// Makes the C library return large freed blocks to the system at once. By default, the one of Linux keeps most of them in a heap for each
+    /// Makes the C library return large freed blocks to the system at once. By default, the C library of Linux keeps most of them in a heap for each
     /// thread: hundreds of megabytes in an hour. Call this before there are other threads.
     public static void KeepSmall()
     {
@@ -22,7 +22,7 @@ public static partial class NativeHeap
         try
         {
             SetOption(ArenaMax, 2);
-            // Larger than the record that each tap saves: pages of its own for it would take longer than writing it.
+            // The limit is larger than the player's record, which each tap saves: memory pages for the record would take longer than writing it.
             SetOption(MmapThreshold, 256 * 1024);
             SetOption(TrimThreshold, 1024 * 1024);
             _keepsSmall = true;

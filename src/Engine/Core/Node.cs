@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// An object of a world: a name, a place in the tree, and the components that make it something.
+/// An object of a world: a name, a place in the tree, and components for its look and behaviour.
 public sealed partial class Node
 {
     readonly List<Node> _children = [];
@@ -109,7 +109,7 @@ public sealed partial class Node
         });
     }
 
-    /// Returns true if `IsActive` has changed; then that of nodes below may have changed, too.
+    /// Updates `IsActive` of this node and those below. Returns true if the value of this node has changed.
     bool SetActivity()
     {
         var now = _active && _isAwake && !IsDestroyed && Parent is { IsActive: true };
@@ -196,7 +196,7 @@ public sealed partial class Node
         World.EndLater(this);
     }
 
-    /// Searches from the end: mostly one of the last children leaves.
+    /// Searches from the end: mostly one of the last children is removed.
     void RemoveChild(Node child) => _children.RemoveAt(_children.LastIndexOf(child));
 
     void MarkDestroyed()

@@ -36,7 +36,7 @@ public sealed class World : IDisposable
         Layouts = new(this);
     }
 
-    /// Creates a world for trees that are never played. The thread's current world stays as it is.
+    /// Creates a world for nodes that no game plays, such as the models of templates. The thread's current world stays as it is.
     internal static World CreateAside()
     {
         var played = _current;
@@ -131,7 +131,7 @@ public sealed class World : IDisposable
         }
     }
 
-    // ---- the game's single objects
+    // ---- services: one object of each type
 
     /// Returns the object of this type that was set, or null.
     public T? Find<T>() where T : class => Service<T>.Slot < _services.Length ? (T?)_services[Service<T>.Slot] : null;

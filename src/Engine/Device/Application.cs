@@ -3,11 +3,11 @@ using SDL;
 
 namespace Engine;
 
-/// Connects a world with the desktop: tells the game what happens there, and does there what the game asks for. In a world without a window, tests
-/// call the methods that the window calls otherwise.
+/// Connects a world with the desktop: tells the game about events of the window and the system, and passes on the game's requests, such as to open a
+/// page. In a world without a window, tests call the methods that the window calls otherwise.
 public sealed class Application
 {
-    /// Time that the game has to end after a request to quit. If it still runs after that, the next request ends it at once.
+    /// Time that the game may take to end after a request to quit. If it still runs after that, the next request ends it at once.
     static readonly TimeSpan _timeToQuit = TimeSpan.FromSeconds(3);
 
     string _clipboard = "";
@@ -15,7 +15,7 @@ public sealed class Application
 
     internal Window? Window { get; set; }
 
-    // ---- what happens to the game
+    // ---- events of the desktop
 
     /// True while the game is minimised, hidden or asleep: time stands still and nothing is drawn.
     public bool IsPaused { get; private set; }
@@ -74,7 +74,7 @@ public sealed class Application
     public void Quit() => HasQuit = true;
     public bool HasQuit { get; private set; }
 
-    /// Ends a game that can't do what it was started for.
+    /// Ends the game with an error, such as a level in the start options that doesn't exist.
     public void Fail(string reason)
     {
         Log.Error("Start", reason);
@@ -106,7 +106,7 @@ public sealed class Application
         }
     }
 
-    // ---- what the game may ask for
+    // ---- requests of the game
 
     /// Wanted frames per second. The real number fits the screen's refresh rate, so that nothing stutters.
     public float FrameRate { get; set; } = 60;
@@ -125,11 +125,11 @@ public sealed class Application
         }
     }
 
-    /// Set in a process that runs nothing but this game: allows `TidyMemory`. By itself, the runtime collects old memory so rarely that the screens
-    /// of many minutes pile up.
+    /// True in a process that runs nothing but this game: allows `TidyMemory`. By itself, .NET collects garbage so rarely that the memory of closed
+    /// screens piles up for minutes.
     public bool TidiesMemory { get; set; }
 
-    /// Collects old memory, mostly on another thread. If that leaves too many holes, the runtime closes them during this frame.
+    /// Collects garbage, mostly on another thread. If that leaves too many holes in the heap, .NET closes them during this frame.
     public void TidyMemory()
     {
         if (TidiesMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);

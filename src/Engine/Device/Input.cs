@@ -63,7 +63,7 @@ public sealed class Input
         WentUp = true;
     }
 
-    /// Called when the pointer leaves the window, or the window loses the focus. What the pointer held is released over nothing.
+    /// Called when the pointer leaves the window, or the window loses the focus. Ends a press at a position where nothing lies, so it is no click.
     public void LosePointer()
     {
         ReleasePointer(_nowhere);

@@ -32,7 +32,7 @@ public sealed unsafe class Speakers : IDisposable
     string ReasonForSilence => _hasDriver || !OperatingSystem.IsLinux() ? $"{SDL_GetError()}"
         : "No sound system answers. On Debian and Ubuntu, the package libpulse0 may be missing.";
 
-    /// Tries again when the player comes back to the game: they may have connected a device, and without a driver nothing reports it.
+    /// Tries again to open a sound device when the window gets the focus: without a driver, no event tells that the player has connected one.
     void OpenOnFocus(bool focused)
     {
         if (focused) Open();

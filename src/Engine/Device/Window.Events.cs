@@ -30,8 +30,8 @@ public sealed unsafe partial class Window
         }
     }
 
-    /// True if all events after this one must wait for the next frame: the game has to see the pointer where it was pressed, and an editing key
-    /// between the letters before and after it.
+    /// True if all later events must wait for the next frame. So the game sees the pointer at the place where it was pressed, and an editing key,
+    /// such as Backspace, in the right order with the letters around it.
     static bool EndsFrame(in SDL_Event e) => e.Type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP => true,
@@ -122,8 +122,8 @@ public sealed unsafe partial class Window
         return new(x * density, _world.Screen.Size.Y - y * density);
     }
 
-    /// Turns on the system's text input, which composes letters and shows its helpers beside the field, only while a field has the focus: otherwise
-    /// it would get in the way of the keys.
+    /// Turns on the system's text input while a text field has the focus: for composed letters, with suggestions beside the field. At other times the
+    /// text input would disturb the game's keys.
     void FollowTyping()
     {
         var field = InputField.Focused(_world);

@@ -12,7 +12,7 @@ public sealed unsafe partial class Window
 
     void ForgetTime() => _lastFrame = 0;
 
-    /// Returns the seconds since the last frame. If the computer has slept meanwhile, the game is paused and resumed, so that it notices.
+    /// Returns the seconds since the last frame. If the computer has slept meanwhile, pauses and resumes the game, which then notices the sleep.
     float Elapsed()
     {
         var now = DateTime.UtcNow;

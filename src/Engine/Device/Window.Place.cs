@@ -5,11 +5,11 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// For the window of a new player. `FirstHeight`: part of the desktop's height. `FirstAspect`: width divided by height.
+    /// Size of the window at the first start. `FirstHeight`: part of the desktop's height. `FirstAspect`: width divided by height.
     const float FirstHeight = 0.85f, FirstAspect = 9f / 16;
     const int LeastWidth = 270, LeastHeight = 480;
 
-    /// Smallest width by height that the player can give the window: a narrower one would be mostly sky.
+    /// Smallest width divided by height that the player can give the window: a narrower one would be mostly sky.
     const float MinAspect = 0.45f;
 
     /// Length of a window's upper edge that must be on a screen, so that the pointer can seize it.
@@ -17,7 +17,7 @@ public sealed unsafe partial class Window
 
     WindowPlace _place;
 
-    /// Where to open the window next time.
+    /// Place and state of the window, to be saved for the next start.
     public WindowPlace Place => _place with { State = State };
 
     WindowState State => SDL_GetWindowFlags(_window) switch

@@ -20,7 +20,7 @@ public sealed unsafe partial class Window
 
     internal string Graphics => $"{(_context is null ? "processor" : "OpenGL")}, {(_card == "" ? "unknown" : _card)}";
 
-    /// Names of OpenGL drivers without a graphics card. They compute pixels on the processor, which takes ten times as long as drawing into memory.
+    /// Names of OpenGL drivers without a graphics card. They compute pixels on the processor, ten times slower than drawing without OpenGL.
     static readonly string[] _softwareDrivers = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
         "Software Renderer"];
 
@@ -29,7 +29,7 @@ public sealed unsafe partial class Window
     void Open(string title)
     {
         if (TryGl(title, out var hasCard)) return;
-        // Only Linux has EGL as a second way. Windows opens no window once video was started again.
+        // Try again with EGL, which only Linux has. This restarts SDL's video: on Windows, no window would open after that.
         if (hasCard && OperatingSystem.IsLinux())
         {
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);

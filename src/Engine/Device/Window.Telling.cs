@@ -29,8 +29,8 @@ public sealed unsafe partial class Window
         }
         catch (DllNotFoundException)
         {
-            // The program was started without its libraries, such as from within a packed folder. Windows has a box of its own; elsewhere the log
-            // must do.
+            // The program was started without its libraries, such as from within a packed folder. Windows has a message box of its own. On other
+            // systems, the text is only in the log.
             const uint Error = 0x10;
             if (OperatingSystem.IsWindows()) MessageBox(0, text, title, Error);
         }

@@ -15,8 +15,8 @@ public sealed unsafe partial class Window
         XSetIOErrorHandler(&OnLostScreen);
     }
 
-    /// Called when the connection to the screen is lost, after which Xlib always ends the program. Its own way would unload libraries that other
-    /// threads still use.
+    /// Called when the connection to the screen is lost, after which Xlib always ends the program. Ends it at once instead: Xlib's way would unload
+    /// libraries that other threads still use.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int OnLostScreen(nint display)
     {

@@ -9,7 +9,7 @@ public sealed unsafe partial class Window : IDisposable
     /// Milliseconds that a frame waits for events while nothing can be seen: paused, or only covered by other windows.
     const int PausedMilliseconds = 250, CoveredMilliseconds = 100;
 
-    /// Time between two frames that means that the computer has slept.
+    /// If more time than this lies between two frames, the computer has slept.
     static readonly TimeSpan _sleepGap = TimeSpan.FromSeconds(10);
 
     readonly Action _draw;
@@ -83,7 +83,7 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    /// Logs an error, which costs a frame and not the game. One that comes back in each frame is logged once.
+    /// Logs an error that ended a frame; the game goes on. An error that comes back in each frame is logged once.
     void Report(Exception e)
     {
         var error = e.ToString();

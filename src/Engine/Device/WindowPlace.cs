@@ -23,7 +23,7 @@ public readonly record struct WindowPlace(int X, int Y, int Width, int Height, W
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {State}");
 
-    /// Returns null if the text is no such place.
+    /// Reads a place that `ToString` has written. Returns null for any other text.
     public static WindowPlace? Parse(string? text)
     {
         var words = text?.Split(' ') ?? [];

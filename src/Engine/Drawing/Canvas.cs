@@ -33,7 +33,7 @@ public sealed class Canvas : Sorted
         rect.SizeDelta = new(ReferenceSize.X, screen.Y / scale);
         Node.Position = screen / 2;
         Node.Scale = new(scale);
-        // The camera looks at the middle of the canvas, however large it shows it.
+        // Keep the camera on the middle of the canvas, which moves when the screen gets another size.
         if (Camera.Exists()) Camera.Node.WorldPosition = screen / 2;
     }
 }

@@ -7,21 +7,21 @@ public abstract class Drawable : Sorted
 {
     Matrix3x2 _drawnAt;
 
-    /// Tint of everything that it draws. The opacity of the groups above is applied, too.
+    /// Tint of everything that this component draws. The opacity of the groups above is applied, too.
     public Color Color { get; set; } = Color.White;
 
     public float Alpha { get => Color.A; set => Color = Color.WithAlpha(value); }
 
-    /// True if it adds its light to what lies behind it, instead of covering that.
+    /// True if this drawable adds its light to the things behind, instead of covering them.
     public bool Glows { get; set; }
 
-    /// Shader for its pictures; null draws them as they are.
+    /// Shader for the pictures of this drawable; null draws them as they are.
     public Material? Material { get; set; }
 
-    /// True if the pointer can touch it; otherwise the pointer reaches what lies behind.
+    /// True if the pointer can touch this drawable; otherwise the pointer reaches the things behind.
     public bool TakesPointer { get; set; }
 
-    /// The area that it covers, in its node's units. Nothing is drawn while this box is off the screen.
+    /// The area that this drawable covers, in its node's units. Nothing is drawn while this box is off the screen.
     public abstract Box Bounds { get; }
 
     public Box WorldBounds => Bounds.Transform(Node.WorldMatrix);
@@ -32,7 +32,7 @@ public abstract class Drawable : Sorted
     /// Returns true if a pointer at this point, in the node's units, touches it.
     public virtual bool Hits(Vector2 point) => Bounds.Contains(point);
 
-    /// Frames since it last moved, turned or changed its size.
+    /// Frames since this drawable last moved, turned or changed its size.
     internal int RestingFrames { get; private set; }
 
     internal void NotePlace(in Matrix3x2 toPixels)

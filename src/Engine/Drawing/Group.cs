@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// Sets the opacity of everything below it, and may keep the pointer away from it.
+/// Sets the opacity of its node and all nodes below, and may keep the pointer away from them.
 public sealed class Group : Component
 {
     public float Alpha { get; set; } = 1;
 
-    /// False if nothing below answers the pointer, although it still covers what lies behind.
+    /// False if the group's nodes don't react to the pointer, but still keep it away from the things behind.
     public bool Interactable { get; set; } = true;
 
-    /// False if the pointer reaches through everything below to what lies behind.
+    /// False if the pointer reaches through the group's nodes to the things behind.
     public bool BlocksPointer { get; set; } = true;
 
     /// The next group above in the tree. Set when the draw order is refreshed.

@@ -34,7 +34,7 @@ public sealed partial class Image : Drawable
     /// Angle at which a round fill begins: degrees from the top, clockwise.
     public float FillStart { get; set; }
 
-    /// Only for an image without a picture.
+    /// Radius of the rounded corners. Used only without a picture.
     public float CornerRadius { get; set; }
 
     public override Box Bounds

@@ -23,7 +23,7 @@ static class LineBreaks
     {
         if (CantEnd(before) || CantBegin(after)) return false;
         if (Closing.Contains(before) || Opening.Contains(after) || before == 'を') return true;
-        // 以 belongs to the number before it, as in "two or more".
+        // Never break before 以: it belongs to the number before it, as in 二つ以上 ("two or more").
         return IsHiragana(before) && before is not ('お' or 'ご') && after != '以' && char.IsLetterOrDigit(after) && !IsHiragana(after);
     }
 
@@ -32,7 +32,7 @@ static class LineBreaks
 
     static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
 
-    /// Chinese and Japanese signs.
+    /// Returns true for Chinese characters, and for Japanese letters and punctuation.
     static bool IsKanaOrHan(char letter) =>
         letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
 }

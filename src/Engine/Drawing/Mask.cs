@@ -9,7 +9,7 @@ public sealed class Mask : Component
     public float CornerRadius { get; set; }
     public Picture? Picture { get; set; }
 
-    /// If there are any, only these parts of the rectangle are shown, in the node's units.
+    /// Parts of the rectangle that are shown, in the node's units. If the list is empty, the whole rectangle is shown.
     public IReadOnlyList<Box> Parts
     {
         get;

@@ -50,7 +50,7 @@ public sealed class Material
         _made = null;
     }
 
-    /// Returns the shader for these pixels, which is made anew only if they or a value have changed. A drawable without a picture is white.
+    /// Returns the shader for these pixels. Cached until the pixels or a value change. Without pixels, the shader reads a white picture.
     internal SKShader For(Raster? pixels, int length)
     {
         if (_made is not null && _madeFor == pixels) return _made;

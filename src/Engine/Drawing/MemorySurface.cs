@@ -6,7 +6,7 @@ namespace Engine;
 /// Draws into memory of its own, or into that of a window without OpenGL.
 public sealed class MemorySurface : Surface
 {
-    /// Rows that are worth a core of their own.
+    /// Fewest rows for which it pays to use another core.
     const int SmallestBand = 200;
 
     readonly SKPictureRecorder _recorder = new();

@@ -80,7 +80,7 @@ public sealed partial class Painter
 
     // ---- sprite masks
 
-    /// Begins a layer. `EndLayer` cuts everything that is drawn until then to the holes.
+    /// Begins a layer for a masked sprite. `EndLayer` cuts the layer to the holes of the sprite masks.
     internal void BeginLayer(Box bounds) => Direct().SaveLayer(ToSkia(bounds), null);
 
     internal void EndLayer(Drawable drawable, IReadOnlyList<SpriteMask> holes)

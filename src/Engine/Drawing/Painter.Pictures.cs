@@ -68,7 +68,7 @@ public sealed partial class Painter
         if (IsMissing) Parallel.ForEach(_missing, static item => item.Picture.Make(item.Length));
     }
 
-    /// Called between two frames. Starts to make the exact pixels that were missed.
+    /// Called between two frames. Starts to make exact pixels for the pictures that `Find` has noted in `_wished`.
     internal void Tidy(long mostBytes)
     {
         _atlas?.Tidy(mostBytes);

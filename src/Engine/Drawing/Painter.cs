@@ -12,7 +12,7 @@ public sealed partial class Painter : IDisposable
 {
     static readonly Box _whole = new(0, 0, 1, 1);
 
-    /// Null without a graphics card: there, a picture's own pixels are the fastest.
+    /// Copies of the pictures on the graphics card. Null without a card: then drawing from a picture's own pixels is the fastest.
     readonly Atlas? _atlas;
     readonly SKPaint _paint = new() { IsAntialias = true }, _picturePaint = new();
     SKCanvas _canvas = null!;
@@ -115,7 +115,8 @@ public sealed partial class Painter : IDisposable
 
     // ---- called by the renderer
 
-    /// The caller holds `PixelBudget.Open` until all is drawn: another thread may free pixels, and drawing those ends the process without a word.
+    /// Begins a frame. The caller holds `PixelBudget.Open` until all is drawn: otherwise another thread may free pixels, and drawing those crashes
+    /// the game.
     internal void Begin(SKCanvas target)
     {
         if (!PixelBudget.IsOpen) throw new InvalidOperationException("Open the pixel budget before you draw.");

@@ -7,7 +7,7 @@ public sealed partial class Picture
 {
     const char ShaderMark = '@';
 
-    /// The picture before it was coloured; null for others.
+    /// The picture before a shader coloured it; null for pictures without a shader.
     readonly Picture? _plain;
     readonly string _shader = "";
 

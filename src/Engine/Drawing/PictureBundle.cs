@@ -13,7 +13,7 @@ public sealed class PictureBundle
 
     sealed record Place(Vector2 Size, long Start, int Length);
 
-    /// Null in tests and tools, which read the SVG files.
+    /// The file of this installation; null in tests and tools, which read the SVG files.
     internal static PictureBundle? Installed { get; } = Open(Path.Combine(Content.Installation, FileName));
 
     readonly Dictionary<string, Place> _places = [];

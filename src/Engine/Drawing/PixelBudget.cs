@@ -5,10 +5,10 @@ namespace Engine;
 /// Limits the memory for the pixels of all pictures. Time is counted in frames: so what is on the screen stays, however slowly frames come.
 static class PixelBudget
 {
-    /// The limit: the pixels of this many surfaces, but at least this many bytes.
+    /// Limit for the memory: `Surfaces` times the pixels of the surface, but at least `Least` bytes.
     const long Surfaces = 6, Least = 24_000_000;
 
-    /// Frames from one time that free memory inside the heap is returned to the system to the next. Only done if pixels were made meanwhile.
+    /// Frames between two calls of `NativeHeap.GiveBack`, which returns freed memory to the system. Not called if no pixels were made meanwhile.
     const int FramesBetweenTrims = 120;
 
     static readonly MemoryBudget _budget = new(lately: 30);
@@ -17,7 +17,7 @@ static class PixelBudget
     /// True if pixels were made since the last trim. Reading the pictures for them leaves up to 40 megabytes of free memory inside the heap.
     static volatile bool _hasGarbage;
 
-    /// Read lock for everybody who draws or reads pixels: they are freed only while nobody does.
+    /// Held for reading while a thread draws or reads pixels, and for writing while pixels are freed.
     static readonly ReaderWriterLockSlim _pixelLock = new(LockRecursionPolicy.SupportsRecursion);
 
     internal readonly ref struct Look

@@ -20,7 +20,7 @@ public sealed class Renderer : IDisposable
     /// Colour where nothing else is drawn.
     public Color Background { get; set; } = Color.Parse("1B1238");
 
-    /// If set, only this camera draws: for photographs.
+    /// The only camera that draws, for photographs; null for all cameras.
     public Camera? Only { get; set; }
 
     public void Draw()

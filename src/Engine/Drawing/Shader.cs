@@ -15,7 +15,7 @@ public sealed class Shader
 
     public string Path { get; }
 
-    /// Null if the program is missing or broken: then pictures are drawn as they are.
+    /// The compiled program. Null if the file is missing or broken: then pictures are drawn as they are.
     internal SKRuntimeEffect? Effect { get; }
 
     public static bool Exists(string path) => File.Exists(FileOf(path));

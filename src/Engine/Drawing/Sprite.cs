@@ -13,7 +13,7 @@ public sealed class Sprite : Drawable
     public bool MirrorX { get; set; }
     public bool MirrorY { get; set; }
 
-    /// Shows the picture only through sprite masks whose range it lies in.
+    /// True if the picture is shown only through sprite masks (see `SpriteMask`).
     public bool IsMasked { get; set; }
 
     public override Box Bounds => BoundsOf(Picture, Pivot, PixelsPerUnit);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A hole in the shape of a picture. Masked sprites are seen only through such holes, if their place in the order lies behind the hole's front and
-/// not behind its back.
+/// A hole in the shape of a picture. Masked sprites are seen only through such holes. `Front...` and `Back...` limit the hole to sprites that are
+/// drawn after the back, and not after the front.
 public sealed class SpriteMask : Drawable
 {
     public Picture? Picture { get; set; }

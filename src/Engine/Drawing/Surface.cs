@@ -9,7 +9,7 @@ public abstract class Surface : IDisposable
     public abstract Vector2 Size { get; }
     internal virtual GRContext? Gpu => null;
 
-    /// True if it shows a single frame, which may take its time.
+    /// True if this surface shows a single frame, which may take long to draw.
     internal virtual bool IsStill => false;
 
     /// Returns the canvas for the next frame. `End` shows the frame, or drops it if it is not whole.

@@ -48,8 +48,8 @@ public sealed class Text : Drawable, IPreferredSize
 
     ReadOnlySpan<char> Characters => _value is null ? _digits.AsSpan(0, _digitCount) : _value;
 
-    /// Shows a number without allocating memory, also if it changes in every frame. `format` is one of .NET; "#,0" makes groups of three digits,
-    /// separated as the world's NumberFormatInfo says. Clears `Key`.
+    /// Shows a number without allocating memory, also if it changes in every frame. `format` is a number format of .NET; "#,0" makes groups of three
+    /// digits, separated as the world's NumberFormatInfo says. Clears `Key`.
     public void SetNumber(long number, string format = "0")
     {
         Span<char> digits = stackalloc char[40];
@@ -98,7 +98,7 @@ public sealed class Text : Drawable, IPreferredSize
         }
     }
 
-    /// Size to which the text shrinks if its room is too small. Set it to `Size` to forbid that.
+    /// Smallest size to which the text shrinks if its room is too small. Set this to `Size` to forbid shrinking.
     public float MinSize { get => _minSize ?? Size * SmallestPart; set => _minSize = value; }
     public Color LetterColor { get => _letterColor ?? Style.Color; set => _letterColor = value; }
     public Color OutlineColor { get => _outlineColor ?? Style.OutlineColor; set => _outlineColor = value; }
@@ -116,7 +116,7 @@ public sealed class Text : Drawable, IPreferredSize
 
     public override Box Bounds => Arrange().Bounds.Expand(_layout.Size * Style.Outline / 2);
 
-    /// The size at which it is drawn, after shrinking.
+    /// Size of the letters, after shrinking.
     public float ShownSize => Arrange().Size;
 
     /// Returns the name of the link at a point in the node's units, or null.

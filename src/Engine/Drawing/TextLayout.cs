@@ -233,7 +233,8 @@ sealed partial class TextLayout
         return new(start, end, next, width, size > 0 ? size : 1, default);
     }
 
-    /// Returns true if no line ends before this word: after « and a blank, or if it is a unit or a short end, as in "12 min" and "Power-ups".
+    /// Returns true if this word must stay on the line of the word before it: after « and a blank, or if it is short and follows a number or a
+    /// hyphen, as in "12 min" and "Power-ups".
     bool StaysWithLast(int start)
     {
         var before = _glyphs[start - 1].Letter;
@@ -268,7 +269,7 @@ sealed partial class TextLayout
         return size;
     }
 
-    /// Leaves out what has no room, if the format says so.
+    /// Removes lines and letters that have no room, except with `TextOverflow.Show`.
     void Shorten()
     {
         _dots = null;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// How one kind of text looks, from content/TextStyles.xml. All lengths but `Size` are parts of it.
+/// The look of one kind of text, from content/TextStyles.xml. All other lengths are parts of `Size`.
 public sealed class TextStyle
 {
     public string Name { get; private init; } = "";

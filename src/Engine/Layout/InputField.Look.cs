@@ -23,7 +23,7 @@ public sealed partial class InputField
         }
     }
 
-    /// Shown as long as there is no text.
+    /// Text that is shown while the field is empty.
     public string Placeholder { get; set; } = "";
 
     public override Box Bounds => Node.Rect?.Box ?? default;

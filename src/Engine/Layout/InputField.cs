@@ -47,7 +47,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     // ---- focus
 
-    /// Returns the field that gets what is typed, or null.
+    /// Returns the field that gets the typed letters, or null.
     public static InputField? Focused(World world) => world.Find<InputField>() is { IsActive: true } field ? field : null;
 
     public bool IsFocused => Focused(World) == this;

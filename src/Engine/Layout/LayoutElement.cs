@@ -39,7 +39,7 @@ readonly record struct LayoutItem(UIRect Rect, LayoutElement? Element, IPreferre
     internal Vector2 Flexible => Element?.Flexible ?? default;
     internal Vector2 MinSize => Element?.MinSize ?? default;
 
-    /// Returns the wanted size; with a `width`, the height that belongs to it. Texts and groups are never wider than that, but a fixed size may be.
+    /// Returns the wanted size. With a `width`, a text or group gets at most that width, and the height that it then needs; a fixed size stays.
     internal Vector2 Measure(float width = 0)
     {
         var size = Element?.PreferredSize ?? default;

@@ -43,7 +43,7 @@ sealed class Listeners<T> where T : class
         while (_members.Count > 0) Dismiss(_members.Count - 1, argument, call);
     }
 
-    /// Tells those that were switched off or destroyed that the event has ended, and forgets them.
+    /// Tells components that were switched off or destroyed that the event has ended, and forgets them.
     internal void DismissInactive<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
         for (var i = _members.Count - 1; i >= 0; i--) if (_members[i] is Component { IsActive: false }) Dismiss(i, argument, call);

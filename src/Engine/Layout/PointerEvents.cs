@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Finds out what the pointer touches, and calls its components.
+/// Finds the nodes that the pointer touches, and calls their components.
 public sealed class PointerEvents(World world)
 {
     /// Part of the screen's height that a touch must move to become a drag. Over nodes that can't be dragged, it always stays a click.
@@ -21,7 +21,7 @@ public sealed class PointerEvents(World world)
     /// The touch in progress, or the last one.
     public PointerPress Press { get; } = new();
 
-    /// The foremost drawable under the pointer that takes it; null over an empty place.
+    /// The foremost drawable under the pointer that has `TakesPointer` set; null over an empty place.
     public Drawable? Over => Press.Over.Exists() ? Press.Over : null;
 
     public bool IsOverUI => Over is not null;

@@ -5,7 +5,7 @@ namespace Engine;
 /// One touch, from down to up. A world uses the same object for all its touches: don't keep it.
 public sealed class PointerPress
 {
-    /// In screen pixels, from the lower left.
+    /// Position of the pointer now, and at the start of the touch: in screen pixels, from the lower left.
     public Vector2 Position { get; internal set; }
     public Vector2 Start { get; internal set; }
 
@@ -23,17 +23,19 @@ public sealed class PointerPress
     /// The foremost drawable that is now under the pointer and takes it.
     public Drawable? Over { get; internal set; }
 
-    /// The node that the pointer drags, or would drag if it moved on. Set this to hand the drag over to another node, or the nearest above that can
-    /// be dragged: the old one gets `OnEndDrag`, the new one `OnBeginDrag`.
+    /// The node that the pointer drags, or would drag if it moved on. Set this to let the pointer drag another node instead, or the nearest one above
+    /// that can be dragged. The old node gets `OnEndDrag`, the new one `OnBeginDrag`.
     public Node? Dragged { get; set; }
 }
 
-/// Each event goes to the nearest node, from the touched one upward, with active components of its interface, and there to all of these components.
+/// A pointer event goes to the touched node, or else to the nearest node above it that has an active component for this event. All such components of
+/// that node get the event.
 public interface IPointerDown
 {
     void OnPointerDown(PointerPress press);
 
-    /// Called after each `OnPointerDown`: also when a drag took the touch, the window lost the pointer, or this was switched off or destroyed.
+    /// Called after each `OnPointerDown`: also when a drag took the touch, the window lost the pointer, or this component was switched off or
+    /// destroyed.
     void OnPointerUp(PointerPress press);
 }
 

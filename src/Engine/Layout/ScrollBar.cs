@@ -11,7 +11,7 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
 
     public required ScrollView View { get; set; }
 
-    /// A node below this one.
+    /// The part of the bar that can be dragged: a node below this one.
     public required Node Handle { get; set; }
 
     /// Distance from the start of the handle to the point where it was seized, as a part of the bar.
@@ -37,7 +37,7 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
     {
         _grip = PlaceOf(press) - Start;
         if (_grip >= 0 && _grip <= Length) return;
-        // Pressed beside the handle: its middle moves there.
+        // After a press beside the handle, the middle of the handle moves to the pointer.
         _grip = Length / 2;
         OnDrag(press);
     }

@@ -18,7 +18,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
     /// Units per second below which the content stops.
     const float RestingSpeed = 5;
 
-    /// Units for a notch of the wheel.
+    /// Units by which a notch of the wheel moves the content.
     const float WheelStep = 160;
 
     public required Node Content { get; set; }
@@ -111,9 +111,9 @@ public sealed class ScrollView : Component, IDrag, IWheel
             Vertical ? Math.Clamp(offset.Y, lowest.Y, Math.Max(lowest.Y, 0)) : offset.Y);
     }
 
-    // ---- from code
+    // ---- scrolling from code
 
-    /// Scrolls there within these seconds of real time. A touch ends it.
+    /// Scrolls to a position, given like `NormalizedPosition`, within these seconds of real time. A touch ends the movement.
     public Routine ScrollTo(Vector2 normalized, float seconds, Func<float, float>? ease = null)
     {
         Stop();
@@ -139,7 +139,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         _run?.Stop();
     }
 
-    // ---- by hand
+    // ---- dragging
 
     public void OnBeginDrag(PointerPress press)
     {
@@ -153,7 +153,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         IsDragging = _swings = true;
     }
 
-    /// True for a drag in a direction in which this view doesn't scroll: something around it may use that drag.
+    /// Returns true for a drag in a direction in which this view doesn't scroll: a view around this one may use that drag.
     bool IsAcross(Vector2 way) => Vertical ? !Horizontal && Math.Abs(way.X) >= Math.Abs(way.Y) : !Horizontal || Math.Abs(way.Y) > Math.Abs(way.X);
 
     public void OnDrag(PointerPress press)
@@ -234,7 +234,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
             var left = MathF.Exp(-_friction * seconds);
             return (speed * (1 - left) / _friction, speed * left);
         }
-        // A spring draws it back, so strongly damped that it doesn't swing to the other side.
+        // A spring draws the content back from beyond its end, so strongly damped that the content doesn't swing to the other side.
         var drift = speed + Pull * beyond;
         var rest = MathF.Exp(-Pull * seconds);
         return ((beyond + drift * seconds) * rest - beyond, (speed - Pull * drift * seconds) * rest);

@@ -40,8 +40,8 @@ public sealed class Clip
         public List<Picture> Pictures { get; init; } = [];
     }
 
-    /// A text for the listeners of the player. One like "OnLanded()" or "OnStep(left)" also calls that method of the nearest component on or above
-    /// the playing node.
+    /// A text that `ClipPlayer` passes to its listeners. A text like "OnLanded()" or "OnStep(left)" also calls that method of the nearest component
+    /// on or above the playing node.
     public sealed class Event
     {
         public float Time { get; init; }

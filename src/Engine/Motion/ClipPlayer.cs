@@ -8,10 +8,10 @@ public sealed class ClipPlayer : Component, IMoving
     ClipRun? _run;
     long _firstFrame;
 
-    /// All clips that it can play. Without a name, `Play` takes the first one.
+    /// All clips that this component can play. Without a name, `Play` takes the first one.
     public List<Clip> Clips { get; set; } = [];
 
-    /// Plays the first clip whenever it is enabled.
+    /// Plays the first clip whenever this component is enabled.
     public bool AutoPlay { get; set; }
 
     /// Makes all clips loop, or none; null leaves that to each clip.

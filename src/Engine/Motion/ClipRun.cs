@@ -51,7 +51,7 @@ sealed class ClipRun
         IsPlaying = false;
     }
 
-    /// Plays on by this time. Below 0 it plays backwards, and raises no events.
+    /// Plays the clip on by these seconds. A number below 0 plays it backwards, without events.
     internal void Advance(float seconds, Action<string>? listener)
     {
         _time += seconds;

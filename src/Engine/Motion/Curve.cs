@@ -6,8 +6,8 @@ namespace Engine;
 
 /// A value over time, given by keys. Before the first and after the last key it doesn't change. As text "0 0.7, 0.6 1.04, 1 1": the time of each key,
 /// then its number, point or colour. Between keys the curve is smooth, and it is flat at the ends and at every highest and lowest key. A word after
-/// the value changes that: the name of an ease shapes the part from the key before, "~2" gives the curve a slope of 2 at the key ("~2~0" before and
-/// after it).
+/// the value changes that: the name of an ease shapes the curve from the previous key to this one, "~2" gives the curve a slope of 2 at the key
+/// ("~2~0" before and after it).
 public sealed class Curve
 {
     struct Key
@@ -16,7 +16,7 @@ public sealed class Curve
         public Vector4 Value, SlopeBefore, SlopeAfter;
         public bool HasOwnSlope;
 
-        /// Shape of the part from the key before; null if it is smooth.
+        /// Shape of the curve from the previous key to this one; null if it is smooth.
         public Easing? Way;
     }
 
@@ -70,7 +70,8 @@ public sealed class Curve
         return new(_keys[last].Value);
     }
 
-    /// Returns a slope with which the curve stays between the neighbouring keys: flat where the direction turns, gentle if one side is gentle.
+    /// Returns a slope that keeps the curve between the values of the neighbouring keys: 0 at a highest or lowest key, small beside a nearly flat
+    /// part.
     Vector4 SmoothSlope(int i)
     {
         if (i == 0 || i == _keys.Length - 1) return Vector4.Zero;

@@ -37,7 +37,7 @@ public sealed partial class Emitter
         _count = 0;
     }
 
-    /// Starts anew. Particles of the last time fly on.
+    /// Starts the emitter anew. Particles that exist already fly on.
     public void Play()
     {
         (_isEmitting, _isFresh, _hasBurst, _time, _due) = (true, true, false, -Delay, 0);

@@ -5,12 +5,12 @@ namespace Engine;
 public enum EmitterShape { Point, Circle, Box, Line }
 
 /// A source of particles: sparks, dust, confetti. Values of two numbers, such as "0.4 0.7", are ranges: each particle takes its own value from them.
-/// The emitter has random numbers of its own, so effects never change what the rules of a game draw.
+/// The emitter has its own random numbers, so effects never change those that the rules of a game get.
 public sealed partial class Emitter : Drawable, IMoving
 {
     // ---- time
 
-    /// Seconds in which it makes particles, after the delay.
+    /// Seconds in which particles are made, after the delay.
     public float Duration { get; set; } = 1;
     public float Delay { get; set; }
     public bool IsLoop { get; set; }
@@ -22,10 +22,10 @@ public sealed partial class Emitter : Drawable, IMoving
     /// Most particles that live at the same time.
     public int Limit { get; set; } = 200;
 
-    /// Starts whenever it is enabled.
+    /// Starts the emitter whenever it is enabled.
     public bool AutoPlay { get; set; } = true;
 
-    /// Starts with particles on their way, as if it had played for a while.
+    /// Starts with particles on their way, as if the emitter had played for a while.
     public bool IsPreWarmed { get; set; }
 
     // ---- place
@@ -54,10 +54,10 @@ public sealed partial class Emitter : Drawable, IMoving
 
     // ---- look
 
-    /// Each particle shows one of these at random.
+    /// Pictures for the particles: each particle shows a random one.
     public List<Picture> Pictures { get; set; } = [];
 
-    /// Particles take these in turn.
+    /// Colours for the particles, used in turn.
     public List<Color> Colors { get; set; } = [Engine.Color.White];
 
     /// Smallest and largest height of a particle's picture.

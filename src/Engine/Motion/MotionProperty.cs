@@ -5,7 +5,8 @@ using System.Reflection;
 
 namespace Engine;
 
-/// A property that tweens and clips can change. As text a name from below, or a number, point, colour or flag of a component: "Image.FillAmount".
+/// A property that tweens and clips can change. Written as one of the names below, or as a component and its number, point, colour or flag, such as
+/// "Image.FillAmount".
 public sealed class MotionProperty
 {
     public static readonly MotionProperty

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The states that a tree of nodes can be in, each with its clip. It begins in the first one.
+/// The states that a tree of nodes can be in, each with its clip. The machine starts in the first state.
 public sealed class StateMachine
 {
     public List<State> States { get; init; } = [];

@@ -66,7 +66,7 @@ public sealed class StatePlayer : Component, IMoving
         return true;
     }
 
-    /// A clip that begins in this frame shows its beginning first.
+    /// Called in each frame. A clip that begins in this frame shows its beginning first.
     void IMoving.Move(Clock clock)
     {
         if (_run is not { IsPlaying: true }) return;
@@ -74,7 +74,7 @@ public sealed class StatePlayer : Component, IMoving
         if (_run is { IsPlaying: false } && _state is { Next: not "" }) Play(_state.Next);
     }
 
-    /// Changes the state. Restores the properties that the last state has moved and this one doesn't.
+    /// Changes the state. Restores the properties that the last state has moved and the new one doesn't.
     void Enter(StateMachine.State? next, float at = 0)
     {
         var left = _run;

@@ -31,7 +31,7 @@ public readonly struct Tween
         return this;
     }
 
-    /// -1 loops without end. A yoyo goes back and forth, each way being one loop.
+    /// Sets the number of loops; -1 loops without end. With `yoyo`, the tween goes back and forth, each way being one loop.
     public Tween Loops(int count, bool yoyo = false)
     {
         if (Run is { } run) (run.Loops, run.IsYoyo) = (count, yoyo);
@@ -54,7 +54,7 @@ public readonly struct Tween
         return this;
     }
 
-    /// Sets an ID by which `Tweens` finds this tween. The node that it moves finds it without an ID.
+    /// Sets an ID by which `Tweens` finds this tween. No ID is needed to find a tween by the node that it moves.
     public Tween Id(TweenId id)
     {
         if (Run is { } run) run.Id = id;
@@ -68,7 +68,7 @@ public readonly struct Tween
         return this;
     }
 
-    /// Called when the delay is over.
+    /// Adds an action that is called when the delay is over.
     public Tween OnStart(Action action)
     {
         if (Run is { } run) run.Started += action;

@@ -5,7 +5,7 @@ public sealed class TweenAnimation : Component
 {
     public MotionProperty Property { get; set; } = MotionProperty.Scale;
 
-    /// Node that moves; null for its own node.
+    /// Node that moves; null for the node of this component.
     public Node? Target { get; set; }
 
     /// Values at which the tween starts and ends; null for the value at the moment when it starts.
@@ -23,7 +23,7 @@ public sealed class TweenAnimation : Component
     public int Loops { get; set; } = 1;
     public bool IsYoyo { get; set; }
 
-    /// Goes on while game time stands still.
+    /// True if the tween goes on while game time stands still.
     public bool IsRealTime { get; set; }
 
     /// Plays the tween whenever this component is enabled, and restores the old value when it is disabled.

@@ -26,7 +26,7 @@ public static class TweenExtensions
     /// Returns the displacement, from -1 to 1, of something that swings to and fro twice and comes to rest. `part`: of the time, from 0 to 1.
     public static float SwingAt(float part) => MathF.Sin(part * MathF.Tau * 2) * (1 - part);
 
-    /// Calls `apply` in each frame, with a number on the way between the two.
+    /// Calls `apply` in each frame, with a number that goes from `from` to `to`.
     public static Tween Count(this Node node, float from, float to, float seconds, Action<float> apply)
     {
         var run = node.World.Tweens.AddValue();

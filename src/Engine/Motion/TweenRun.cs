@@ -36,7 +36,7 @@ abstract class TweenRun(Tweens tweens)
 
     protected Tweens Tweens => tweens;
 
-    /// Number of commands that this tween got. A change during a callback means that the callback gave one.
+    /// Number of commands, such as `GoTo` and `Kill`, that this tween got. If the number changes during a callback, the callback has given a command.
     protected int Commands { get; private set; }
 
     Phase _phase;

@@ -37,7 +37,8 @@ public sealed class Tweens(Clock clock)
     internal void Free(ValueRun run) => _freeValues.Push(run);
     internal void Free(SequenceRun run) => _freeSequences.Push(run);
 
-    /// Ends all tweens with this ID, and those that move this node or component. They stay where they are, or jump to their end if `complete` is set.
+    /// Ends all tweens with this ID, and those that move this node or component. The moved objects stay where they are, or jump to the end if
+    /// `complete` is set.
     public void Kill(TweenId id, bool complete = false)
     {
         for (int i = 0, count = _runs.Count; i < count; i++)

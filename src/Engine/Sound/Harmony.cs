@@ -15,8 +15,8 @@ static class Harmony
         return pitch - _scale[place] + _scale[target % 5] + 12 * (target / 5);
     }
 
-    /// Returns the pitch of each string: the nearest tone of the chord from its open pitch up, preferably one that no other string has yet. On a
-    /// ukulele that finds the usual grips; on any instrument the parts move little from chord to chord.
+    /// Returns the pitch of each string: the nearest tone of the chord that is not below the open string, preferably one that no other string has
+    /// yet. On a ukulele these are the usual grips. On any instrument, the pitches change little from chord to chord.
     internal static double[] Strings(SoundOptions voice, List<int> chord)
     {
         var free = new List<int>(chord);

@@ -57,8 +57,8 @@ sealed class Instrument(int longest) : IDisposable
 
     static double Pitch(Note note) => 440 * Math.Pow(2, (note.Pitch - 69) / 12);
 
-    /// Returns the seconds in which a layer fades after the end of its note. If this is 0, the layer rings on until it has died away. Only struck and
-    /// plucked layers do so.
+    /// Returns the seconds in which a layer fades after the end of its note. Can be 0 for struck and plucked layers: these ring on until they have
+    /// died away.
     static double Release(VoiceLayer layer, Note note)
     {
         var release = layer.Options.Get("release", note.Voice.Options["release"]);
@@ -85,7 +85,7 @@ sealed class Instrument(int longest) : IDisposable
             yield return (options["hz", i], options["level", i], options.Get("decay", RungDecay, i));
     }
 
-    /// Returns the partials of a plucked string. Those with a node where the finger plucks are weak, and higher ones are shorter.
+    /// Returns the partials of a plucked string. Partials that don't move the string where the finger plucks are weak, and higher ones are shorter.
     static IEnumerable<(double Hz, double Level, double Decay)> Plucked(SoundOptions options, double hz)
     {
         var longest = options.Get("decay", RungDecay) * Math.Pow(440 / hz, options["track"]);

@@ -38,7 +38,7 @@ sealed class Mixer : IDisposable
         /// Renders the samples of a loop; null for sounds that play once.
         public Tune? Tune;
 
-        /// Null until they are rendered.
+        /// The rendered samples; null until they are ready.
         public Tape<short>? Samples;
         public float Waited;
         public double Position;
@@ -106,7 +106,7 @@ sealed class Mixer : IDisposable
                 Tune = sound.IsLoop ? sound.Begin(isMusic ? _heardSeconds.GetValueOrDefault(sound) : 0) : null,
             };
             Request(ref _channels[_count++]);
-            // When the effect climbs, its next step is probably played within a second.
+            // Render the next pitch in advance: the effect climbs to it if it is played again soon.
             if (step + 1 < sound.Steps) sound.Request(step + 1);
         }
     }
@@ -228,7 +228,7 @@ sealed class Mixer : IDisposable
         if (channel.Samples is null)
         {
             channel.Samples = channel.Tune is null ? channel.Sound.Hold(channel.Step) : channel.Tune.Samples;
-            // Ask for them again: the memory budget may have freed them just before.
+            // Ask for the samples again: the memory budget may have freed them just before.
             if (channel.Samples is null) Request(ref channel);
             channel.Waited += BlockSeconds;
             var maxDelay = channel.Tune is not null ? float.PositiveInfinity : channel.Sound.IsJingle ? MaxDelayOfJingles : MaxDelay;

@@ -12,6 +12,6 @@ sealed record VoiceLayer(string Kind, SoundOptions Options)
 {
     public bool IsRung => Kind is "struck" or "plucked";
 
-    /// True if it sounds as long as the note is held. Others die away by themselves.
+    /// True if this layer sounds as long as the note is held. Other layers die away by themselves.
     public bool IsHeld => !IsRung && (Options["decay"] == 0 || Options.Has("sustain"));
 }

@@ -5,7 +5,7 @@ sealed class Room
 {
     const double Seconds = 1.1;
 
-    /// Lengths in samples. The sound passes the corners first, which smear it, so that the echoes can't be told apart.
+    /// Lengths in samples. `_cornerLengths`: those of two filters that blur the sound first, so that the echoes can't be told apart.
     static readonly int[] _echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749], _cornerLengths = [149, 373];
 
     /// Factor by which each echo is softer when it comes back.

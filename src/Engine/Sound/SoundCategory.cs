@@ -5,6 +5,6 @@ public sealed class SoundCategory
 {
     public string Name { get; set; } = "";
 
-    /// At 0 its sounds go on unheard.
+    /// Volume of all sounds in this category. At 0 the sounds go on, but can't be heard.
     public float Volume { get; set; } = 1;
 }

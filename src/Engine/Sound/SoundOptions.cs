@@ -36,7 +36,7 @@ sealed class SoundOptions
         }
     }
 
-    /// The value of an option, or one of its several values. The last one also stands for all that are missing.
+    /// The value of an option, or the one at `index` if the option has several. The last value also counts for all higher indexes.
     public double this[string key, int index = 0] => Get(key, _defaults[key], index);
 
     /// Returns the value of an option, or `otherwise` if the line doesn't set it. For options without a fixed default.

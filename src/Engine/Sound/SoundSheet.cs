@@ -37,7 +37,7 @@ sealed partial class SoundSheet
     /// Seconds in one round of a loop, in whole samples, so that all rounds are the same. 0 for a sound that plays once.
     public double LoopSeconds => _loop.Length == 0 ? 0 : Math.Round(Seconds(SectionsInOrder.Sum(Length) * Beats) * Synth.Rate) / Synth.Rate;
 
-    /// Returns the start of the phrase, of four bars, that is heard at this second, in seconds of the first round.
+    /// Returns where the phrase begins that is heard at `seconds`, in seconds from the start of the loop. A phrase has four bars.
     public double StartOfPhrase(double seconds)
     {
         var phrase = Seconds(4 * Beats);

@@ -8,7 +8,7 @@ public readonly record struct PlayingSound(int Id);
 /// Plays the sounds of a world. Without a sound device everything happens alike, but is not heard.
 public sealed class Sounds(Clock clock)
 {
-    /// Category of the tunes. Only one plays at a time: the next one takes its place by a cross-fade.
+    /// Category of the tunes. Only one tune plays at a time: the next one takes its place by a cross-fade.
     public const string Music = "BGM";
 
     /// Seconds after a play in which the same effect isn't played again: it would only be louder.
@@ -25,7 +25,7 @@ public sealed class Sounds(Clock clock)
     readonly Dictionary<string, SoundCategory> _categories = [];
     int _lastId;
 
-    /// Takes the sounds to the sound device; null without one. When this is set, loops that play already begin to be heard.
+    /// Mixes the sounds for the sound device; null without a device. When a mixer is set, loops that were started before can be heard from then on.
     internal Mixer? Mixer
     {
         get;
@@ -36,7 +36,7 @@ public sealed class Sounds(Clock clock)
         }
     }
 
-    /// While false, no sound plays. Setting it to false ends those that do.
+    /// While false, no sound plays. Setting this to false ends all sounds that play.
     public bool IsEnabled
     {
         get;

@@ -16,7 +16,8 @@ public sealed partial class KeyValueStore
         /// The file was damaged, deleted or moved during play. `ReplaceDamagedFile` tries to write a new one every second.
         Damaged,
 
-        /// The file could only be read at the start. `OpenForWriting` tries again every second once there is something to save.
+        /// Nothing could be saved at the start, for example because the folder is read-only. `OpenForWriting` tries again every second once there is
+        /// something to save.
         ReadOnly,
     }
 
@@ -142,7 +143,7 @@ public sealed partial class KeyValueStore
 
     // ---- the disk
 
-    /// Longest time between two checkpoints while writes never pause. So a damaged log costs no more play than a damaged file.
+    /// Longest time until the log is moved into the file, even if writes never pause. So a damaged log loses no more of the game than a damaged file.
     internal TimeSpan CheckpointPeriod { get; set; } = StoreCopies.Period;
     long _checkpointedAt = Stopwatch.GetTimestamp();
 

@@ -10,7 +10,7 @@ public enum StoreState
     /// The disk is full, or the folder can't be written to. New values stay in memory and are saved as soon as that is possible.
     OnlyInMemory,
 
-    /// Another copy of the game uses this folder. This one must not write.
+    /// Another copy of the game uses this folder, so this copy must not write.
     InUse,
 }
 

@@ -5,7 +5,7 @@ namespace Engine;
 /// Writes copies of all values of a store. The last good copy takes the place of a damaged file.
 sealed class StoreCopies
 {
-    /// Time between two copies. A damaged file costs at most this much play, and the time that writing the copy takes.
+    /// Time between two copies. If the file is damaged, the player loses at most this much play, and the time that writing the copy takes.
     internal static readonly TimeSpan Period = TimeSpan.FromSeconds(45);
 
     volatile bool _isOutdated;

@@ -23,7 +23,7 @@ sealed partial class StoreFile
             if (HasContent(path) || !HasContent(copy) && !hasLog)
             {
                 var file = Begin(path, values);
-                // After everything was deleted, the copy is empty, too.
+                // Use the file unless it is empty while the copy has values. After everything was deleted, both are empty.
                 if (values.Count > 0 || hasLog || !HasContent(copy) || TryRead(copy, values) && values.Count == 0) return file;
                 // The file is empty and its log is missing, which held all values of a new player. Use the copy.
                 file.Dispose();
@@ -49,7 +49,7 @@ sealed partial class StoreFile
     static StoreFile Begin(string path, Dictionary<string, object> values)
     {
         var file = new StoreFile(path, values);
-        // A new file can't miss any writes.
+        // Delete the number that belonged to an older file: it would report missing writes in the new one.
         if (values.Count == 0) File.Delete(SyncedNumberPath(path));
         file.CompareNumbers();
         return file;
@@ -120,8 +120,8 @@ sealed partial class StoreFile
 
     // ---- damage
 
-    /// Chooses the values for a damaged file: those of the last good copy, else of the file without its log, else every value that is sound in either
-    /// file. A damaged text is used only if no sound one is left.
+    /// Chooses the values for a damaged file: all those of the last good copy, or else all those of the file without its log. If neither can be read
+    /// as a whole, takes every undamaged value from both. Damaged texts are used only if there is no undamaged one.
     static StoreRepair Rescue(string path, string copy, Dictionary<string, object> values)
     {
         var (left, torn) = (new Dictionary<string, object>(), new Dictionary<string, object>());
@@ -189,7 +189,7 @@ sealed partial class StoreFile
         return File.Exists(aside) ? aside : null;
     }
 
-    /// Keeps the latest ones only: a failing disk would fill up with them.
+    /// Keeps only the latest damaged files: otherwise a failing disk would fill up with them.
     static void DeleteOldDamagedFiles(string folder)
     {
         var files = Directory.GetFiles(folder).Where(static file => DamagedNames.IsMatch(Path.GetFileName(file)));

@@ -97,8 +97,8 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == Checksum.Of(key, value);
     }
 
-    /// Returns true for a database that another program has made. The game's own table has three parts that can be recognized: a single damaged
-    /// letter leaves two of them.
+    /// Returns true if another program has made the database. The game's own table is recognized by at least two of three parts of its definition,
+    /// because a damaged letter can spoil one of them.
     bool IsOthers()
     {
         using var tables = Prepare("SELECT count(*), max((sql LIKE '%entries (%') + (sql LIKE '%key TEXT PRIMARY KEY, value%')"
@@ -112,7 +112,7 @@ sealed partial class StoreFile : IDisposable
         return !Step(tables);
     }
 
-    /// Files of the first versions have no checksums.
+    /// Returns true if the table has checksums. Files of the game's first versions have none.
     bool HasSums()
     {
         using var columns = Prepare("SELECT 1 FROM pragma_table_info('entries') WHERE name = 'sum'");

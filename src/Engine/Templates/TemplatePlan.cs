@@ -12,7 +12,7 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent)
     /// Index after the last node below this one.
     internal int End;
 
-    /// Index of its first component, and the index after its last one.
+    /// Index of the node's first component, and the index after its last one.
     internal int FirstComponent, EndComponent;
 
     internal string Name = "", Tag = "";

@@ -12,7 +12,7 @@ sealed partial class TemplateReader
         return expanded;
     }
 
-    /// Returns a copy of a node, with the templates that it names inserted. `files`: those that it lies in, which can't be inserted again.
+    /// Returns a copy of a node, with the templates that it names inserted. `files`: the files around this node, which can't be inserted again.
     Markup Expand(Markup node, List<string> files)
     {
         if (node["template"] is { } path) return Insert(node, path, files);
@@ -68,7 +68,7 @@ sealed partial class TemplateReader
         else parent.Children[parent.Children.IndexOf(node)] = Expand(change, files);
     }
 
-    /// Changes the node's next component of this kind, or adds one. Returns that component.
+    /// Changes the node's first component of this kind that is not in `changedBefore`, or adds one. Returns that component.
     static Markup ChangeComponent(Markup node, Markup change, List<Markup> changedBefore)
     {
         if (node.Children.Find(own => own.Name == change.Name && !changedBefore.Contains(own)) is not { } component)
@@ -115,7 +115,7 @@ sealed partial class TemplateReader
     [GeneratedRegex(@"\{([A-Za-z]\w*)(?::([^{}]*))?\}")]
     private static partial Regex OpenPlace();
 
-    /// Puts the value into all open places of its name. Returns false if the template has none.
+    /// Puts the value in place of each "{name}" in the template that has the value's name. Returns false if there is none.
     static bool Fill(Markup template, Markup.Attribute value)
     {
         var filled = false;
@@ -132,7 +132,8 @@ sealed partial class TemplateReader
         return filled;
     }
 
-    /// Returns the text with the defaults of all places that are still open. Null if one has no default: then the attribute is left out.
+    /// Returns the text with the default in place of each "{name:default}" that got no value. Null if a "{name}" has no default: then the attribute
+    /// is left out.
     static string? WithDefaults(string text)
     {
         if (!text.Contains('{')) return text;

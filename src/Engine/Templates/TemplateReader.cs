@@ -11,7 +11,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
     /// Elements from which the plan's nodes and components are read, by the same indexes. Kept apart from the plan, which lives as long as the game.
     readonly List<Markup> _nodes = [], _components = [];
 
-    /// Null in a file of records.
+    /// The node whose components are being read. Null while the tree of nodes is read, and in a file of records.
     NodePlan? _currentNode;
 
     (Type Owner, string Member) _currentMember;

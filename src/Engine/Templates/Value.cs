@@ -55,7 +55,7 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
         return listType.IsAssignableFrom(array.GetType()) ? array : Activator.CreateInstance(listType, array);
     }
 
-    /// Only asked for lists inside a record without setters: all copies share such a record, and its lists with it.
+    /// Called only for lists inside a record without setters: all copies of a template share such a record, and its lists with it.
     internal override bool IsShared => Array.TrueForAll(items, static item => item.IsShared);
 
     /// Returns the type of the items if this is a list that can be authored, or null.

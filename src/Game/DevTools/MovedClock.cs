@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A clock that stands until somebody moves it.
+/// A clock for tests and automatic players. Its time stands still until `Now` is set.
 public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : TimeProvider
 {
     readonly DateTime _right = begin;
 
-    /// In UTC.
+    /// Current time in UTC.
     public DateTime Now { get; set; } = begin;
 
     /// Time zone of the player.
@@ -14,11 +14,11 @@ public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : Time
     public override DateTimeOffset GetUtcNow() => new(Now.Ticks, TimeSpan.Zero);
     public override TimeZoneInfo LocalTimeZone => Zone;
 
-    /// Moving the clock also lets time pass in the running game.
+    /// Returns a time stamp that follows `Now`, so that time also passes in the running game.
     public override long GetTimestamp() => Now.Ticks;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    /// Mostly moves the clock on a little. Sometimes sets it back by a year, forward by ten, or right again.
+    /// Changes the time at random: mostly a little forward, sometimes years back or forward, or back to the start.
     public void Disturb(Random random) => Now = random.Next(100) switch
     {
         0 => Now.AddYears(-1),

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Passes what the player does on screens and buttons on to listeners, such as the analytics.
+/// Tells listeners, such as the analytics, which screens open and which buttons are pressed.
 public sealed class AnalyticsProxy
 {
     Action<string, bool>? _sceneView;

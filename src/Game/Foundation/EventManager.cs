@@ -41,9 +41,9 @@ public sealed class EventManager : Singleton<EventManager>
 /// Events that are identified by their type.
 public static class EventParam
 {
-    /// A command of the console has run.
+    /// Sent when a command of the console has run.
     public readonly record struct CheatExecuted(string cheatID, string executedCheat);
 
-    /// The last piece of an island's picture lies in its place.
+    /// Sent when the last piece of an island's picture lies in its place.
     public readonly record struct PuzzleCompleted(int puzzleID);
 }

@@ -100,7 +100,7 @@ public static class Formats
             (_, > 0, _, _) => Text("common.time_hour", time.Hours),
             (_, _, > 0, > 0) => Text("common.time_minute_second", time.Minutes, time.Seconds),
             (_, _, > 0, _) => Text("common.time_minute", time.Minutes),
-            // Some clocks stand still between levels: the last part of a second must not look like the end.
+            // Show at least one second until the time is over. Some time limits stand still between levels, and "0s" would look like their end.
             _ => Text("common.time_second", time.Ticks > 0 ? Math.Max(1, time.Seconds) : 0),
         };
 

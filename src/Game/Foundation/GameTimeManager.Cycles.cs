@@ -3,8 +3,8 @@ namespace Fernwick;
 public sealed partial class GameTimeManager
 {
     /// Finds the time window that contains `targetTime`. Windows begin some minutes after the start of a cycle, and may reach into the next cycle.
-    /// `cycleFlag`: 1 for days, 2 for weeks from Monday on, 3 for months. Months are not those of the calendar: one begins on the date of
-    /// `targetTime`, the one before it a month earlier.
+    /// `cycleFlag`: 1 for days, 2 for weeks from Monday on, 3 for months. Months don't begin on the 1st, but on the day of `targetTime` and on the
+    /// same day one month earlier.
     public static bool IsInContentsCycle(DateTime targetTime, int cycleFlag, int[] contentsCycleStartInMinutes, int[] contentCycleLengthInMinutes,
         out DateTime startTime, out DateTime endTime)
     {

@@ -25,7 +25,7 @@ public sealed partial class GameTimeManager
     /// First and last time that `At` returns: a year within the limits of `DateTime`, because rules add days or months to the times of a record.
     static readonly long _first = DateTime.MinValue.AddYears(1).Ticks, _last = DateTime.MaxValue.AddYears(-1).Ticks;
 
-    /// Converts ticks from a record to a time, whatever somebody has written there.
+    /// Converts ticks from a record to a time. Limits the values, because a record may be damaged or changed by hand.
     public static DateTime At(long ticks) => new(Math.Clamp(ticks, _first, _last));
 
     /// Converts ticks of a local time to UTC. 0 means never, and stays 0.
@@ -42,7 +42,7 @@ public sealed partial class GameTimeManager
 
     sealed record Watched(long Since, long Stamp, long Explained);
 
-    /// Measures from now on how much time passes. `utcTicks` is what the clock shows now.
+    /// Begins to measure how much time passes. `utcTicks`: time that the clock shows now.
     public static void Watch(long utcTicks) => World.Current.Set(new Watched(utcTicks, Source.GetTimestamp(), ExplainedTicks));
 
     /// Returns the ticks by which the clock has leapt since `sinceTicks`. If it has moved from 12:00 to 13:00 within ten minutes of play, these are
@@ -77,7 +77,7 @@ public sealed partial class GameTimeManager
     /// Returns how much of the time since `sinceTicks` was spent on explanations.
     public static long GetExplained(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? ExplainedTicks - watched.Explained : 0;
 
-    /// True if somebody has set the clock, or the computer has slept, since the last protocol.
+    /// True if somebody has set the clock, or the computer has slept, since the last `AProtocol` ran.
     public static bool HasLeapt =>
         World.Current.Find<Watched>() is { Since: > 0 } watched && Math.Abs(GetLeap(watched.Since, UtcNow.Ticks)) > TimeSpan.TicksPerMinute;
 

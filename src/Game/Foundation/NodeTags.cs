@@ -12,7 +12,7 @@ public static class NodeTags
     /// The box with the host's words in a lesson.
     public const string TextBox = "TextBox";
 
-    /// Both ends of the first way through portals on a board.
+    /// Entry and exit of the first pair of portals on a board.
     public const string FirstPortalIn = "FirstPortalIn", FirstPortalOut = "FirstPortalOut";
 
     public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";

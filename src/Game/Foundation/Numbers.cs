@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Functions for numbers and for random choices.
 public static class Numbers
 {
-    // ---- nothing, not found, no value
+    // ---- the index that means "none"
 
     public const int InvalidIndex = -1;
 

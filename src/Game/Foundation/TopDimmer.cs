@@ -5,7 +5,7 @@ public sealed class TopDimmer : ADimmer<TopDimmer>
 {
     readonly List<HeldBy<string>.Interruption> _stashedIDList = [];
 
-    /// True if the player touches the screen while it is blocked. Animations that only show something end then.
+    /// True in the frame in which the player touches the blocked screen. Animations that are only for show then end early.
     public bool IsTouched => IsEnabled() && World.Input.WentDown;
 
     /// True if the dimmer takes the player's touches. Also true in the frame in which it is switched off, because the touch was still blocked.

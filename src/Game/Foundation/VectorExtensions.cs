@@ -61,10 +61,10 @@ public static class VectorExtensions
 
     // ---- corners of a set of cells
 
-    /// Returns the lower left corner if the set contains it, otherwise a cell without another one below and left of it.
+    /// Returns the cell that is both lowest and furthest to the left. If there is none, returns a cell with no other one to its lower left.
     public static Coord GetMin(this List<Coord> list) => Outermost(list, Coord.min, 1);
 
-    /// Returns the upper right corner if the set contains it, otherwise a cell without another one above and right of it.
+    /// Returns the cell that is both highest and furthest to the right. If there is none, returns a cell with no other one to its upper right.
     public static Coord GetMax(this List<Coord> list) => Outermost(list, Coord.max, -1);
 
     static Coord Outermost(List<Coord> list, Coord ofNone, int sign)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the fair by day or at dusk, by the player's clock. It changes only when the fair is opened, never before the player's eyes.
+/// Shows the fair by day or at dusk, by the player's clock. The pictures change only when the fair is opened, never before the player's eyes.
 public sealed class FairSky : Component
 {
     const int FirstHour = 7, LastHour = 17;

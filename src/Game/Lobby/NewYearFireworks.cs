@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fireworks rise behind the fair when the year changes, all over the sky, and fill it around midnight.
+/// Fireworks behind the fair when the year changes. Most rockets rise around midnight.
 public sealed class NewYearFireworks : Component
 {
     /// Seconds between two rockets. `PauseAtMidnight` is just long enough for each rocket to end before its next turn.

@@ -27,7 +27,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         base.OnDestroy();
     }
 
-    /// Fades the fair out when a level opens. Hides it at once if another page covers it, and before the carnival.
+    /// Fades the fair out when a level opens. Hides it at once if another page covers it, and before a level of the carnival.
     void OnLevelEntered()
     {
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }
@@ -50,8 +50,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
             _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
     }
 
-    /// Called for a touch on the fair. Lets the layer hop that was touched, with sparks at the finger. The sky stays calm, but for the fireworks of
-    /// New Year.
+    /// Called for a touch on the fair. Lets the touched layer hop, with sparks at the finger. In the sky, a touch only starts rockets at New Year.
     public void Touch(Vector2 position)
     {
         if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.FindAll<AFairGuest>().Exists(guest => guest.TryGreet(position))) return;

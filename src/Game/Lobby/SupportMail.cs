@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Opens an e-mail to the support. Facts about the game and the player stand below the player's own words.
 static class SupportMail
 {
-    /// Empty if there is no support.
+    /// E-mail address of the support; empty if there is none.
     public static string Address => ConstDataManager.I.Data.supportEmail;
 
     /// Returns false if this computer has no program for e-mails.

@@ -53,7 +53,7 @@ public sealed class UIDeleteAccountConfirm : APopup
         }
     }
 
-    /// Quits without saving: that would write everything again.
+    /// Quits without saving, because saving would write the deleted data again.
     void DeleteHere()
     {
         LogScheduler.I.DeleteAll();

@@ -15,7 +15,7 @@ public sealed class UIHelp : APopup
         _pages.Select(0);
     }
 
-    /// Shows the address if this computer has no program for e-mails.
+    /// Opens an e-mail to the support, or shows the address if this computer has no program for e-mails.
     void OnBtnWrite()
     {
         if (!SupportMail.Write(World)) PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", SupportMail.Address));

@@ -31,8 +31,8 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         };
     }
 
-    /// Shows the counter that matters here: lives, energy, or tickets for players who have won all levels. Above the inbox it is the counter of what
-    /// waits there.
+    /// Shows the counter of energy on the merge board, otherwise that of lives. Players who have won all levels see tickets in the inbox, and at the
+    /// fair if the next levels cost tickets.
     void ShowFare()
     {
         var isMerge = _mainPanel.IsMergeMode();

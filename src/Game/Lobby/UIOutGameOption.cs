@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The settings: sounds, music, how levels are played, and the ways to help, to a restart and out of the game.
+/// The settings: sounds, music, and how levels are played. Also has the buttons for help, for a restart and for the end of the game.
 public sealed class UIOutGameOption : APopup
 {
     /// Number of taps on the version after which the country of this computer is reported, for tests.
@@ -14,7 +14,7 @@ public sealed class UIOutGameOption : APopup
     /// Buttons for accounts, if the server has any.
     Node _accounts = null!;
 
-    /// The way to the player's other games, if there are any (`CloudLink.OtherGames`).
+    /// Button to the player's other games, if there are any (`CloudLink.OtherGames`).
     Node _games = null!;
 
     /// `_panel`: the settings. `_languages`: the list of languages, shown in place of the settings.

@@ -14,8 +14,8 @@ public sealed partial class CloudLink
     /// True while the lobby still waits for the server's time, before it says that there is no connection.
     public bool IsWaitingLobbyServerTimeSync => !HasServerTime && World.Current.Clock.RealNow < _lobbyServerTimeSyncWaitTime;
 
-    /// The server's last answer, counted on by a stopwatch, so that setting this computer's clock changes nothing. Without an answer, the game's
-    /// time.
+    /// The server's time: its last answer, and the time since then by a stopwatch, so that setting this computer's clock changes nothing. The game's
+    /// own time if there was no answer.
     public DateTime ServerTimeInUTC =>
         (_lastSynced is { } synced ? synced.Time + Stopwatch.GetElapsedTime(synced.At) : GameTimeManager.UtcNow).AddSeconds(ServerTimeOffset);
 

@@ -11,7 +11,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     /// True without a server: the game answers itself, nothing can fail, and its own clock counts.
     public bool IsAlone => cloud is LocalCloud;
 
-    /// Connects to a server. The pass that this computer gets there is stored with the address, and not used for another one.
+    /// Connects to a server. The pass that this computer gets there is stored with the server's address, and not used for other servers.
     public static CloudLink Connect(Uri server)
     {
         var world = World.Current;
@@ -52,7 +52,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     public void Initialize(Component owner)
     {
         _owner = owner;
-        // If the cloud can read documents, it can answer all other questions, too.
+        // Measure the connection by reading documents: a cloud that can do this can answer all other questions, too.
         MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LeagueCollectionID, [], stop);
         _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         AskTime();

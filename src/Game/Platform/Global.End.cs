@@ -22,7 +22,7 @@ public partial class Global
         Node.Destroy();
         ThemeResManager.Dress();
         World.Scenes.LoadFirst();
-        // Posted: the old scenes are gone only in the next frame.
+        // Frees memory in the next frame, when the old scenes are gone.
         World.Post(World.App.TidyMemory);
     }
 

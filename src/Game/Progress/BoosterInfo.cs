@@ -6,7 +6,7 @@ public sealed class BoosterInfo
     public int ID;
     public int count;
 
-    /// Number that was used in this level. Free ones don't count.
+    /// Boosters of this kind that were used in this level, without the free ones.
     public int used;
     public bool hasFree;
 

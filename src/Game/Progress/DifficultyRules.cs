@@ -108,7 +108,7 @@ public static class DifficultyRules
         StepAfterLoss(play, template);
     }
 
-    /// Moves on to the next entry. In a long sequence, the last entries come again and again until the level is won.
+    /// Moves on to the next entry of the sequence. In a long sequence, the last entries come again and again until the level is won.
     static void StepAfterLoss(UserPlayData play, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;

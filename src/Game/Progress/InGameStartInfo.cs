@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Everything that one start of a level needs to know. Its JSON is kept while the level runs, with the fields in this order.
+/// Parameters for the start of a level. Their JSON is kept while the level runs, with the fields in this order.
 public sealed partial class InGameStartInfo
 {
     public const int LevelDefault = 1;
@@ -27,7 +27,7 @@ public sealed partial class InGameStartInfo
     public int allStarArenaRound;
     public uint levelCategoryUID;
 
-    /// False in tests and most unattended play: then nothing is paid, won or saved.
+    /// False in tests and most automatic play: then nothing is paid, won or saved.
     public bool saveResult;
     public bool spawnAlphabet;
 
@@ -43,7 +43,7 @@ public sealed partial class InGameStartInfo
     public PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos;
     public TimeBasedItemType[]? activatedTimeBasedTypes;
 
-    // Unattended play.
+    // Automatic play: a program in the game plays the level.
     public bool autoPlayMode;
     public string autoPlaySprint = "";
     public string autoPlayMemo = "";
@@ -61,7 +61,7 @@ public sealed partial class InGameStartInfo
     /// True if the player can tap while pieces still fall.
     public bool impatientInput;
 
-    /// True if the game has opened this level by itself at its start, and nobody has played it yet: leaving it costs nothing.
+    /// True if this level opened by itself when the game was started, and nobody has played it yet: leaving it costs nothing.
     public bool beganByItself;
 
     /// True for levels of the game's own course, false for those that developers start.

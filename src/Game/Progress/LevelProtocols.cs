@@ -10,7 +10,7 @@ public sealed class Protocol_ContinueInGame : AProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// Videos that were watched for these moves. They cost no coins then.
+        /// Videos that were watched for these moves. If there are any, the moves cost no coins.
         public int rewardVideoCount;
         public int continueCount;
 

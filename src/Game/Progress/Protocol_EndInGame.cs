@@ -153,7 +153,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         if (own.levelCategoryID != LevelCategory.Main) return;
 
         CheckInGameTutorial(record);
-        // A level that was won before doesn't lead the player on.
+        // Winning an earlier level again doesn't raise the player's level.
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
         record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, response.addedEnergy);
     }

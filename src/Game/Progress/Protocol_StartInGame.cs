@@ -16,7 +16,7 @@ public sealed class Protocol_StartInGame : AProtocol
         public int[] consumePrePlayBoosterCounts = [];
         public TimeBasedItemType[] timeBasedItemTypes = [];
 
-        /// True if the game has opened this level by itself at its start.
+        /// True if this level opened by itself when the game was started.
         public bool beganByItself;
 
         /// True for automatic players, who pay nothing.

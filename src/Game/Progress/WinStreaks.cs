@@ -13,7 +13,7 @@ public static class WinStreaks
     /// Returns whether screens show the winning streak.
     public static bool IsShown(PlayerView? player) => player is not null && player.Level >= FirstFullLevel;
 
-    /// Returns a score for how hard the last levels were to win. It grows with the number of losses and with how clear they were.
+    /// Returns a score for how hard the last levels were to win: higher after more losses, and after losses with many things left to collect.
     public static int GetHardWinScore(PlayerRecord record, bool success)
     {
         long losses = 0, degrees = 0, tries = 0;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Chooses how the game looks: theme 1, or what the theme of a season replaces in it. A theme is a folder,
+/// Chooses how the game looks. Theme 1 is the usual look, and the theme of a season replaces parts of it. A theme is a folder,
 /// `content/ResourceTheme/{ID}`; its pictures are in `content/Pictures/ResourceTheme/{ID}`.
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
@@ -36,7 +36,7 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     public static ResourceThemeEventData? FindResourceThemeEventData() =>
         Array.Find(_calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
 
-    /// Returns no rows if the table is damaged: the title page reports that.
+    /// Returns the rows of the calendar. Returns none if the table is damaged: the title page reports that.
     internal static ResourceThemeEventData[] ReadCalendar(string file)
     {
         try

@@ -20,6 +20,6 @@ public sealed partial class ConstData
     public int stepUpPackageMaxCycleAtSameIndex;
     public int stepUpPackageStyleCount;
 
-    /// Place of each booster in a step, from 0 on.
+    /// Places of the boosters in an offer of the ladder, from 0: see `PackageContents.InOrder`.
     public int[] stepUpPackageRewardIconPosOrder = [];
 }

@@ -19,7 +19,7 @@ public static class GameApp
         world.Scenes.Load(FindScene(StartArguments.Current));
     }
 
-    /// Builds for players always begin with `First`. So does a level that an automatic player plays.
+    /// Returns the name of the first scene. Builds for players, and levels that an automatic player plays, always begin with `First`.
     static string FindScene(StartArguments arguments) => GameBuild.IsRelease() ? "First"
         : arguments.Find(InGameSelfLauncher.Argument) is not null && arguments.Find("autoplaymode") is null ? "OneLevel"
         : arguments.Find(MergeSelfLauncher.Argument) is not null ? "OneMerge"

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Follows pauses and leaps of the clock, and saves a level in play when the game ends.
+/// Reacts to pauses and to changes of the clock, and saves a level in play when the game ends.
 public partial class Global
 {
     long _lastPauseTicks;
@@ -13,7 +13,8 @@ public partial class Global
         _lastPauseTicks = paused ? GameTimeManager.UtcNow.Ticks : 0;
     }
 
-    /// Follows a leap of the clock at once, in the fair and in a level, and asks the server for the right time.
+    /// Checks each frame, at the fair and in a level, whether the clock was set or the computer has slept. Then updates the record, and asks the
+    /// server for the right time.
     protected override void OnUpdate()
     {
         if (!GameTimeManager.HasLeapt || PageManager.I?.GetCurrPageData() is not { PageID: PageID.NewLobby or PageID.InGame }) return;
@@ -22,7 +23,7 @@ public partial class Global
         CloudLink.I?.AskTime();
     }
 
-    /// Called when a leap of the clock has replaced the run of an event: closes all popups that show a run.
+    /// Called when an event has another run because the clock was set: closes all popups that show a run.
     static void CloseOldRuns()
     {
         foreach (var data in PageManager.I?.GetCurrPageData()?.GetPopupDataStack() ?? []) if (data.Popup is { ShowsRun: true } popup) popup.Pop();
@@ -30,14 +31,14 @@ public partial class Global
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
-    /// Used if the system ends the game. `SecondsInHurry`: real seconds for the last move; the system waits longer than that. `SpeedInHurry`: factor
+    /// Used when the system ends the game. `SecondsInHurry`: most real seconds for the last move, less than the system waits. `SpeedInHurry`: factor
     /// for the speed of this move.
     const float SecondsInHurry = 2, SpeedInHurry = 10;
 
-    /// Real seconds for the last move if the player closes the window. A board that moves for longer goes on from where it was last at rest.
+    /// Most real seconds for the last move if the player closes the window. A longer move is lost: the level goes on from the board's last rest.
     const float MostSeconds = 20;
 
-    /// Called when the window is closed or the system ends the game. A level in play is saved, and costs nothing.
+    /// Called when the window is closed or the system ends the game. Saves a level in play, so that the player loses nothing.
     void OnQuitRequested()
     {
         if (World.Find<InGameManager>() is { CanWait: true } level) StartRoutine(QuitWhenAtRest(level));

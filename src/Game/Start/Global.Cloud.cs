@@ -15,7 +15,7 @@ public partial class Global
         if (World.Current.Find<ServerAddress>() is { } server) return CloudLink.Connect(server.Value);
         var names = DataManager.I.GetMultiPlayFakeUserDataList().ConvertAll(static row => row.nickName);
         var lastLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
-        // The invented players ask for the time on other threads, which have no world.
+        // Find the clock now: the invented players use it on other threads, where `World.Current` is missing.
         var (clock, dev) = (World.Current.Find<TimeProvider>() ?? TimeProvider.System, DevSettings.I);
         DateTime Now() => clock.GetUtcNow().UtcDateTime.AddSeconds(dev?.DateTimeOffset ?? 0);
         var folder = Path.Combine(World.Current.Find<KeyValueStore>()?.Folder ?? "", LogScheduler.SentDirectory);

@@ -100,7 +100,7 @@ public sealed partial class Global : SingletonComponent<Global>
             isOnTutorial = true, isOnReleaseLevel = true, languageID = StringDataManager.I.LanguageID });
         users.MarkAsSelected(id);
         var notes = users.LoadNotesOrAdd(id);
-        // Beginning again with the title is no new session.
+        // A return to the title with the same player is no new session.
         if (World.Find<Session>()?.UserID != id) BeginSession(notes);
         if (!notes.GetInstalledTime(out _))
         {
@@ -114,7 +114,7 @@ public sealed partial class Global : SingletonComponent<Global>
         if (DevSettings.I is { } dev && dev.DateTimeOffset != notes.devDateTimeOffset)
         {
             dev.DateTimeOffset = notes.devDateTimeOffset;
-            // By the developers' clock it may be another season.
+            // Choose the season's theme again: the developers' clock may show another season.
             ThemeResManager.Dress();
         }
         AudioManager.Apply(notes);
@@ -131,7 +131,7 @@ public sealed partial class Global : SingletonComponent<Global>
 
     sealed record Session(string UserID);
 
-    /// Counts a new session. Drops the manager of the contests, because requests that it still waits for belong to the player before.
+    /// Counts a new session. Drops the manager of the contests, because its open requests belong to the previous player.
     void BeginSession(PlayerNotes notes)
     {
         notes.sessionCount++;

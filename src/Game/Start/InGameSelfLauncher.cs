@@ -26,7 +26,7 @@ public class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 
     IEnumerator<Wait> Launch()
     {
-        // The game runs already, and starts its levels itself.
+        // If `Global` exists, the whole game runs already, and starts its levels itself.
         if (Global.I is not null)
         {
             Node.Destroy();

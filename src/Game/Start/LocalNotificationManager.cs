@@ -22,7 +22,7 @@ public sealed class LocalNotificationManager : Component
     {
         _absence?.Cancel();
         if (Global.Notes is not { } notes) return;
-        // The player is back before the reminder about lives was shown: another one may come today.
+        // Allow another reminder about lives today if the player has come back before this one was shown.
         if (hasFocus && notes.lifeReminderTicks > Now.Ticks) Global.ChangeNotes(static notes => notes.lifeReminderTicks = 0);
         if (hasFocus || Global.Player is not { } player) return;
         _absence = new();
@@ -66,7 +66,7 @@ public sealed class LocalNotificationManager : Component
     internal static List<Reminder> Plan(PlayerView player)
     {
         var plan = new List<Reminder>();
-        // In the first session the player has not decided yet whether to come back.
+        // Plan no reminders in the first session: the player has not decided yet whether to come back.
         if (Global.Notes is not { isOnNotify: true, IsFirstSession: false }) return plan;
         foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>())
         {
@@ -113,7 +113,7 @@ public sealed class LocalNotificationManager : Component
     static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks } && ticks <= Now.Ticks
         && GameTimeManager.ToLocal(GameTimeManager.At(ticks)).Date == GameTimeManager.Now.Date;
 
-    /// Returns `end`, and the ends of all later runs within these days. `cycle`: time from one end to the next; 0 if no run follows.
+    /// Returns `end`, and the ends of later runs within `days` days. `cycle`: time from one end to the next; 0 if no run follows.
     static IEnumerable<DateTime> EndsFrom(DateTime end, TimeSpan cycle, int days)
     {
         yield return end;

@@ -19,7 +19,7 @@ public sealed class ResourceThemeStep : ALobbyStep
         Global.SeasonManager.Refresh(GameTimeManager.Now);
         // On the way to the next level there is no greeting: `SeasonStartStep` introduces the task then.
         Global.SeasonManager.HasGreeting = Visit.Coming != Coming.Next && FindGreeting() is { Task.IsNew: true };
-        // A greeting has nothing to tell to players who know the task already.
+        // Players who know the task already need no greeting: note it as shown.
         if (FindGreeting() is { Task.IsNew: false, Season: var known }) NoteGreeted(known);
     }
 
@@ -42,7 +42,7 @@ public sealed class ResourceThemeStep : ALobbyStep
         return Show(PopupID.ResourceThemeShow, new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task)));
     }
 
-    /// Returns what the event is about, and its current task. Levels that were won before may have done that already.
+    /// Returns what the event is about, and its task. Levels won before this greeting may have done the task already.
     static string Describe(ASeasonEvent task)
     {
         var about = StringDataManager.I.GetString(task.EventData.mainPopupBaseDescStrID);
@@ -52,7 +52,7 @@ public sealed class ResourceThemeStep : ALobbyStep
     }
 }
 
-/// The season that has greeted the player last.
+/// The season whose greeting the player has seen last.
 public sealed class UserResourceThemeShowInfo
 {
     public int lastShowResourceThemeEventID;

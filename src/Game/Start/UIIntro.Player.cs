@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Loads the player's record, and opens the fair or a level. Tells the player of a lost record, and of a level that was broken off.
+/// Loads the player's record, and opens the fair or a level. Tells the player of a lost record, and of an interrupted level.
 public sealed partial class UIIntro
 {
     /// Loads the player, or tells why not: the record is damaged, or a newer version has saved something in it that this one would lose.

@@ -5,7 +5,7 @@ public sealed class UILoadingOutGame : APage
 {
     const string Folder = "UI/Screens/Misc/Tip";
 
-    /// Tip after a lost level. It says that levels get easier after a loss, so it needs `useDifficulty`.
+    /// Tip after a lost level: levels get easier after a loss. Not shown if the player has turned this help off (`useDifficulty`).
     const string AfterLoss = "Easier";
 
     /// Tip for players with much unused energy, at most once a day.
@@ -89,7 +89,7 @@ public sealed class UILoadingOutGame : APage
     static bool IsIslandForgotten(PlayerNotes notes) =>
         notes.islandTipDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } player && CountEnergyAtFair(player) >= MuchEnergy;
 
-    /// Includes the energy that the last level has just brought.
+    /// Returns the player's energy, with the energy of won levels that the fair has not credited yet.
     static int CountEnergyAtFair(PlayerView player) => Refillable.Energy.CountNow(player) + player.RemainObtainedEnergy;
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shown before the game begins again with a record from another computer or account.
+/// The page that is shown before the game restarts with a record from another computer or account.
 public sealed class UILoadingRefresh : APage
 {
     /// Seconds for which the page is shown, long enough to read its text.

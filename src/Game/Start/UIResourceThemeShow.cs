@@ -15,7 +15,7 @@ public sealed class UIResourceThemeShow : APopup
     ClipPlayer _animation = null!;
     double _seenAt;
 
-    /// True after a touch that came too early: the popup closes as soon as a touch could.
+    /// True after a touch that came too early: the popup then closes as soon as touches count.
     bool _isHurried;
 
     public override PopupID PopupID => PopupID.ResourceThemeShow;

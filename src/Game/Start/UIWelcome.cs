@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Asks a new player for their age and their consent to the rules of the fair. It can't be closed without them.
+/// Asks a new player for their age and their consent to the rules of the fair. The popup can't be closed without both.
 public sealed class UIWelcome : APopup
 {
-    /// Age at which the arrows begin: no other age is far from it.
+    /// Age that the first touch of an arrow selects. All other ages are only some touches away from this one.
     const int FirstAge = 28;
 
     UIWelcomeAgeScrollPicker _ageScrollPicker = null!;

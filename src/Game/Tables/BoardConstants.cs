@@ -5,7 +5,7 @@ public sealed class BoardConstants
 {
     // ---- the board
 
-    /// Seconds between the landing of the board and its lesson.
+    /// Seconds before the lesson of a level begins, once no popup is open.
     public float inGameTutorialDelay = 1;
 
     /// Distance between the hidden rows above the board, from which pieces fall.

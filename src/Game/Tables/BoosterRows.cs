@@ -8,7 +8,7 @@ public sealed class BoosterData : ASingleIDData_Int_WithName
     /// Words of the host when this booster would help.
     [StringDataID] public string callID = "";
 
-    /// Path of its picture.
+    /// Path of the booster's picture.
     public string icon = "";
 
     /// True if the booster is aimed at a cell: the board lights up until the player taps one.

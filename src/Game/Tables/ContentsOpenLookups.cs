@@ -21,7 +21,7 @@ public static class ContentsOpenLookups
         return 0;
     }
 
-    /// Returns the contents that have opened before this level. They count as announced for a player whose record comes from elsewhere.
+    /// Returns the contents that have opened before this level. For a player who is new on this computer, they count as announced already.
     public static List<ContentsOpenType> GetContentsOpenAt(this DataManager dataManager, int level) =>
         dataManager.GetContentsOpenDataList().FindAll(row => row.openLevel < level).ConvertAll(static row => row.contentsOpenType);
 

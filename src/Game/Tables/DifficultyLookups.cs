@@ -22,7 +22,7 @@ public static class DifficultyLookups
     public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, int fileGroup, int fileLevel) =>
         levelCategoryID == LevelCategory.Main ? dataManager.GetDisplayDifficultyData(fileGroup, fileLevel)?.rewardRate ?? 1 : 1;
 
-    // ---- how results and absence change the difficulty
+    // ---- changes of the difficulty by results and absence
 
     /// Returns the row of the longest absence that the player has reached.
     public static AccessTimeDiffData? FindAccessTimeDiffData(this DataManager dataManager, float hours) =>

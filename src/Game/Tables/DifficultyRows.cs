@@ -131,7 +131,7 @@ public sealed class DisplayDifficultyData : ASingleIDData_Int
     public int rewardRate;
 }
 
-/// A score at which the difficulty changes by some steps.
+/// A score of wins or losses at which the difficulty changes by some steps.
 public abstract class AStreakThresholdData : ASingleIDData_Int
 {
     public int threshold;
@@ -146,7 +146,7 @@ public sealed class WinStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyUp;
 }
 
-/// A `difficultyDown` of -1 makes the next try as easy as possible.
+/// Makes levels easier after wins that took many tries. A `difficultyDown` of -1 makes the next try as easy as possible.
 public sealed class HardWinStreakThresholdData : AStreakThresholdData
 {
     public int difficultyDown;
@@ -154,7 +154,7 @@ public sealed class HardWinStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyDown;
 }
 
-/// A `difficultyDown` of -1 makes the next try as easy as possible.
+/// Makes levels easier after losses in a row. A `difficultyDown` of -1 makes the next try as easy as possible.
 public sealed class LoseStreakThresholdData : AStreakThresholdData
 {
     public int difficultyDown;

@@ -37,7 +37,7 @@ public static class ElementIDs
     public const int BlockerMax = 99999;
     public const int NoCover = 100000;
 
-    // ---- what an element is
+    // ---- kinds of elements
 
     public static bool IsBaseElementID(int elementID) => elementID < NoCover;
     public static bool IsCoverElementID(int elementID) => elementID > NoCover;

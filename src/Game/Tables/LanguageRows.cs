@@ -11,7 +11,7 @@ public sealed class LocalizationData : AData
     /// The language's column in the glossary, and its code in services that translate.
     public string deepLCode = "";
 
-    /// True if players can choose it.
+    /// True if players can choose the language.
     public bool release;
 
     public override DataID GetID() => languageID;

@@ -5,7 +5,8 @@ using Key = DataManager.Key;
 /// Levels: their numbers, their categories, and the versions of the game that have them.
 public static class LevelLookups
 {
-    /// Returns the row of a level. For the special groups `ElementTest` and `Modified`, that is the row of the same file in the players' own count.
+    /// Returns the row of a level. The groups `ElementTest` and `Modified` borrow the files of other levels: for them, returns the row of the
+    /// borrowed file.
     public static ReleaseLevelData? GetReleaseLevelData(this DataManager dataManager, int releaseGroup, int releaseLevel)
     {
         if (releaseGroup is LevelGroup.ElementTest)

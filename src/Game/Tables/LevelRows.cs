@@ -62,14 +62,14 @@ public sealed class LevelCategoryStageLevelData : AData
     public int stage;
     public int level;
 
-    /// Wins during a parade that a player needs to get this level, too. Players with fewer wins have a shorter course.
+    /// Levels that the player must have won during a parade to get this level. Players with fewer wins get a shorter carnival.
     public int winCount;
     public int[] targetTryCounts = [];
     [Dependency(DataManager.Key.SkillData, NoneValue = 0)] public int skillID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
     public RewardBoxLevel rewardBoxLevel;
 
-    /// Used instead of `rewardID` and `rewardBoxLevel` in a second run on the same day.
+    /// Used instead of `rewardID` and `rewardBoxLevel` in a further carnival on the same day.
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int smallRewardID;
     public RewardBoxLevel smallRewardBoxLevel;
 

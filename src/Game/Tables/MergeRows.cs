@@ -104,12 +104,12 @@ public sealed class MergeElementData : ASingleIDData_Int
     /// IDs of the locks that the element opens: see `MEP_LockState`.
     public int[] removableLockIDs = [];
 
-    /// One of these appears when the element is merged or tapped; 0 stands for none. Only elements with an empty list may leave a piece of the
-    /// puzzle.
+    /// IDs of elements of which one appears when this element is merged or tapped; 0 stands for none. Only elements with an empty list may leave a
+    /// piece of the puzzle.
     [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int[] randomGenerateElementIDs = [];
     [Dependency(DataManager.Key.MergeSpawnerData, NoneValue = 0)] public int obtainSpawnerID;
 
-    /// Name of its picture; if empty, the picture is named after the ID.
+    /// Name of the element's picture; if empty, the picture is named after the ID.
     public string imageName = "";
     public int clearExchangeCoinCost;
 
@@ -118,7 +118,7 @@ public sealed class MergeElementData : ASingleIDData_Int
     /// ID of the element that two of these merge into; 0 for the last of its group.
     public int MergeResultElementID_Cooked { get; internal set; }
 
-    /// Place in its group, from 1 on.
+    /// The element's place in its group, from 1 on.
     public int Stage_Cooked { get; internal set; }
 
     /// Returns the cells that the element covers, relative to its own cell.
@@ -175,7 +175,7 @@ public sealed class MergeSpawnerData : ASingleIDData_Int
     /// ID of the spawner that this one becomes; 0 for the last of its group.
     public int NextSpawnerID_Cooked { get; internal set; }
 
-    /// Place in its group, from 1 on.
+    /// The spawner's place in its group, from 1 on.
     public int Stage_Cooked { get; internal set; }
 
     public int GetSpawnerGroupID() => MergeIDs.GetGroupID(ID);

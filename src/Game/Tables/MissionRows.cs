@@ -51,6 +51,6 @@ public sealed class MissionTypeData : ASingleIDData_Int
     /// Path of the icon's picture.
     public string iconSpriteName = "";
 
-    /// Words of the visitors in the parade while their next wagon asks for this.
+    /// Words of the parade's visitors while their next wagon asks for this kind of mission.
     [StringDataID] public string paradeWordsID = "parade.desc";
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Levels with an order of their own, as level group `LevelGroup.Modified`. Authored in content/ModifiedLevelData.xml.
+/// A list of levels that can be played as level group `LevelGroup.Modified`. Authored in content/ModifiedLevelData.xml.
 public sealed class ModifiedLevelData
 {
     List<LevelDataPair> _levelDataList = [];

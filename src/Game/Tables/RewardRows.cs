@@ -115,8 +115,8 @@ public sealed class GameRewardData : ASingleIDData_Int
         return sum;
     }
 
-    /// Returns the sum of several rewards. The sum has no ID, so nothing that `PlayerRecord.LayOutPrizes` has settled for one of
-    /// them counts for the sum.
+    /// Returns the sum of several rewards. The sum has no ID, so it ignores contents that `PlayerRecord.LayOutPrizes` has settled for a single
+    /// reward.
     public static GameRewardData SumOf(IEnumerable<GameRewardData?> rewards)
     {
         var sum = new GameRewardData();

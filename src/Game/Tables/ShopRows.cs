@@ -12,12 +12,12 @@ public sealed class ShopItemData : ASingleIDData_Int
     public int imageIndex;
     [StringDataID] public string lobbyDisplayTagID = "";
 
-    /// Badge that says how much more the item is worth: 1 is a star, 2 a label, 0 none.
+    /// Badge that says how much more the item is worth than the coins for the same money: 1 is a star, 2 a label, 0 none.
     public int lobbySaleBadgeID;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
 
-    /// Template of its row in the shop; empty for the usual one.
+    /// Template of the item's row in the shop; empty for the usual one.
     public string templatePath = "";
     public int[] sortOrderExpandNormal = [];
     [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDExpandNormal = [];
@@ -60,7 +60,7 @@ public sealed class NonCashShopData : ASingleIDData_Int
     public CurrencyType priceCurrencyType;
     public int price;
 
-    /// Template of its card: `Value1` shows a few things, `Value2` a heap.
+    /// Template of the offer's card: `Value1` shows a few things, `Value2` many.
     public NonCashShopValueType valueType;
     public int displayCount;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;

@@ -12,7 +12,7 @@ public sealed class TutorialData : ASingleIDData_Int
     [Dependency(DataManager.Key.LevelCategoryData, NoneValue = 0)] public int levelCategoryID;
     public TutorialConditionType conditionType;
 
-    /// Names of pages or popups, where those are the condition.
+    /// Names of the pages or popups that start the tutorial. Only used by the condition types `Page` and `Popup`.
     public string[] conditionValues = [];
     [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int prerequisiteID;
     [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int afterTutorialID;

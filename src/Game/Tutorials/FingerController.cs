@@ -22,7 +22,7 @@ public sealed class FingerController : Component
     /// Keeps the finger down, instead of tapping.
     public void Hold() => _hand.Play("hold");
 
-    /// The ring spreads from the fingertip with each tap.
+    /// Shows or hides the ring that spreads from the fingertip with each tap.
     public void SetActiveRingObject(bool active) => _ringObject.Active = active;
 
     public void SetFingerScale(Vector2 scale) => _fingerObject.Scale = scale;

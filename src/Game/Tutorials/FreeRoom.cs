@@ -13,7 +13,7 @@ sealed class FreeRoom
 
     internal FreeRoom()
     {
-        // The text is about what the hand points at, so the hand counts several times.
+        // Count the hand several times: the text is about the thing at which the hand points.
         if (_world.FindTag(TutorialTags.Finger)?.Get<FingerController>() is { } finger)
             _taken.AddRange(Enumerable.Repeat(finger.Reach, WeightOfHand));
         _taken.AddRange(_world.Root.FindAll<Hole>(false).Select(static hole => BoxOf(hole.Node)));
@@ -23,7 +23,7 @@ sealed class FreeRoom
 
     static Box BoxOf(Node node) => node.Rect!.WorldBox;
 
-    /// Adds what the player can touch. For a popup, also adds its panel, and its title, which says what the text is about.
+    /// Adds the parts of the screen that the player can touch. For a popup, also adds its panel and its title, because the text is about them.
     void AddTouchable()
     {
         var (page, popup) = (PageManager.I.GetCurrPageData()!, (Screens.Top as PopupData)?.Popup);
@@ -31,7 +31,7 @@ sealed class FreeRoom
         _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
         if (popup is not null)
         {
-            // Usually there is room beside the panel. If there is none, its buttons count twice: by themselves, and as a part of the panel.
+            // Add the panel, too. If there is no room beside it, its buttons count twice: as buttons, and as parts of the panel.
             foreach (var name in (ReadOnlySpan<string>)["panel", "ribbon"]) if (popup.Node.Find(name) is { } part) _taken.Add(BoxOf(part));
             return;
         }
@@ -41,7 +41,7 @@ sealed class FreeRoom
         else if (Global.MergePlay.IsMergeMode?.Invoke() is true) AddIsland(MergeManager.I.Board);
     }
 
-    /// Adds everything on the island, also in fog, and the box about the touched element.
+    /// Adds everything that lies on the island, even in fog, and the box about the touched element.
     void AddIsland(MergeBoard island)
     {
         _taken.AddRange(island.Cells.Where(static cell => cell.MergeBaseElement is { } thing && thing.Coord == cell.Coord)
@@ -59,7 +59,7 @@ sealed class FreeRoom
         foreach (var tag in (ReadOnlySpan<string>)["Goals", "Moves", "LevelInfo"]) if (_world.FindTag(tag) is { } panel) _taken.Add(BoxOf(panel));
     }
 
-    /// Moves the box up or down to the nearest place where it covers least. Returns the area that it still covers.
+    /// Moves the text box up or down to the nearest place where it covers least. Returns the area that is still covered there.
     internal float Place(UITextBox box)
     {
         box.Height = 0;

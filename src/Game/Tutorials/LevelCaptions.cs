@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Captions above the board that explain or praise something while the player goes on playing. Lessons come first.
+/// Shows captions above the board that explain or praise something while the player goes on playing. During a lesson, such captions wait or are left
+/// out.
 public sealed class LevelCaptions : Component
 {
     static readonly Dictionary<PowerUpType, string> _captions = new()
@@ -14,7 +15,7 @@ public sealed class LevelCaptions : Component
 
     bool IsLessonRunning => Node.Require<TutorialManager>().IsRunning;
 
-    /// False once the level is won, even while the last pieces still fall.
+    /// True until the level is won. Pieces may still fall after that.
     bool IsStillToBeWon => _level is { State: InGameState.Play, GoalManager: var goals } && goals.GetRemainGoalTotal() > 0;
 
     /// True while a lesson runs or a caption is shown.
@@ -60,7 +61,7 @@ public sealed class LevelCaptions : Component
         if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(_captions[powerUp]));
     }
 
-    /// Notes which power-ups the player has set off. Those that go off at the end of a level, or because another one has hit them, don't count.
+    /// Notes which power-ups the player has set off. Power-ups that go off at the end of a level, or because another one has hit them, don't count.
     void OnPowerUpLaunched(PowerUpType powerUp)
     {
         TakeCaptionAway();
@@ -68,7 +69,8 @@ public sealed class LevelCaptions : Component
             Global.ChangeNotes(notes => notes.litPowerUps.Add(powerUp));
     }
 
-    /// Explains the candy wheel, which has no lesson. Waits until other lessons have ended; gives up if the player moves first, or the wheel is gone.
+    /// Explains the candy wheel, which has no lesson. Waits until other lessons have ended. Shows nothing if the player makes a move before that, or
+    /// if the wheel is gone.
     IEnumerator<Wait> ProcessExplainWheel(BE_PowerUp_Color wheel)
     {
         for (var moves = _level.GoalManager.ElapsedMoveCount; IsLessonRunning;)
@@ -81,7 +83,7 @@ public sealed class LevelCaptions : Component
         ShowCaption(StringDataManager.I.GetString($"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant()));
     }
 
-    /// Explains once why two power-ups side by side glow, if the player has missed the lesson about that.
+    /// Explains once why two power-ups side by side glow, unless the player has already combined two of them.
     void ExplainPair()
     {
         if (IsPairUnexplained) StartRoutine(ProcessExplainPair());
@@ -124,12 +126,12 @@ public sealed class LevelCaptions : Component
 
     // ---- great moves
 
-    // `_pieces`: UIDs of the pieces on the board when it last came to rest. `_moves`: number of moves until then.
+    // `_pieces`: UIDs of the pieces that were on the board when it last came to rest. `_moves`: number of moves until then.
     HashSet<uint> _pieces = [];
     int _moves;
     bool _hasPraised;
 
-    /// Number of texts that praise a great move. All of them are used before one comes again.
+    /// Number of texts that praise a great move. The game shows all of them in turn before it repeats the first.
     const int TextsOfPraise = 16;
 
     void NotePieces()
@@ -183,6 +185,6 @@ public sealed partial class PlayerNotes
     /// IDs of the texts about strong blockers that the player has read.
     public List<string> strongBlockers = [];
 
-    /// Number of texts that have praised a great move.
+    /// Number of times that a great move was praised, in all levels.
     public int cheersForBangs;
 }

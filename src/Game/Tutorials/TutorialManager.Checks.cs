@@ -2,12 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Finds the lesson for a moment: first among those of the current level, then among those of levels that were passed.
+/// Finds the lesson for an occasion, such as an opened popup: first among the lessons of the current level, then among those of earlier levels.
 public sealed partial class TutorialManager
 {
     void CheckTutorial(TutorialConditionType conditionType) => CheckTutorial(conditionType, null);
 
-    /// Begins the lessons for this moment, unless one is running. `executeTutorialCount` gets the number of lessons that have begun.
+    /// Begins the lessons for this occasion, unless a lesson is running. `executeTutorialCount` gets the number of lessons that have begun.
     public void CheckTutorial(TutorialConditionType conditionType, StrongBox<int>? executeTutorialCount)
     {
         if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
@@ -20,7 +20,7 @@ public sealed partial class TutorialManager
         if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckEnabledPage", TutorialConditionType.Page, $"{page.PageID}"));
     }
 
-    /// Ignores popups without lessons. Otherwise they would keep away the lesson of a popup that opens right after them.
+    /// Ignores popups without lessons. Otherwise the check for such a popup would prevent the lesson of the popup that opens right after it.
     void OnPushedPopup(PopupData popup)
     {
         var screen = $"{popup.PopupID}";
@@ -29,13 +29,13 @@ public sealed partial class TutorialManager
             StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, screen, popup.Popup));
     }
 
-    // ---- at the fair and on the island
+    // ---- lessons at the fair and on the island
 
-    /// Runs one lesson after another, until none is left.
+    /// Runs all lessons for this occasion, one after the other.
     IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, StrongBox<int> count)
     {
         using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
-        // A lesson that was interrupted must not begin again at once.
+        // Remember the lessons that have begun: an interrupted one must not begin again at once.
         var begun = new HashSet<int>();
         while (true)
         {
@@ -53,12 +53,12 @@ public sealed partial class TutorialManager
         lesson.conditionType == conditionType && (lesson.availableStateList.Length == 0 || lesson.availableStateList.Contains(LobbyState.I.Mode))
         && IsValid(lesson) && begun.Add(lesson.ID) && Run(lesson, dimmerID));
 
-    // ---- when a screen opens
+    // ---- lessons for an opened page or popup
 
     static bool IsAbout(TutorialData lesson, TutorialConditionType conditionType, string screen) =>
         lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen);
 
-    /// Waits until the popup has opened, so that the lesson can highlight its parts.
+    /// Begins the lesson for a page or popup. Waits until the popup has its full size, so that the lesson can highlight its parts.
     IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen, APopup? growing = null)
     {
         using var running = Enlist(name, out var dimmerID);

@@ -3,14 +3,14 @@ namespace Fernwick;
 /// Begins lessons at the fair and on the island, as soon as the player can touch something there after an arrival.
 public sealed partial class TutorialManager
 {
-    /// The mode for which lessons were last looked up.
+    /// Mode of the lobby for which lessons were last looked up.
     string _askedMode = "";
 
-    /// Empty outside of the fair and the island.
+    /// Current mode of the lobby, such as the fair or the island. Empty on other pages, and in the arena.
     static string Mode => PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby }
         && LobbyState.I.Mode is not LobbyState.AllStarArena ? LobbyState.I.Mode : "";
 
-    /// True if the fair has a lesson for the player, now or at the next quiet arrival.
+    /// True if the fair has a lesson for the player, now or at a later arrival.
     public static bool HasLessonForFair => Find(static lesson => lesson.conditionType == TutorialConditionType.LobbyInputEnabled
         && lesson.availableStateList.Contains(LobbyState.Main) && IsValid(lesson));
 
@@ -18,7 +18,7 @@ public sealed partial class TutorialManager
     {
         var mode = Mode;
         if (mode == _askedMode) return;
-        // Coming back counts as an arrival, too, even after a short look elsewhere.
+        // Forget the last mode: when the player returns to it, that counts as a new arrival, even after a short time elsewhere.
         _askedMode = "";
         if (mode != "" && (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || IsRunning)) return;
         if (mode == LobbyState.Main && LobbyState.I.HasSaidEnough) return;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Begins lessons when their moment has come, one at a time, and saves which ones are over.
+/// Begins lessons at their occasion, one at a time, and saves which lessons are over.
 public sealed partial class TutorialManager : SingletonComponent<TutorialManager>
 {
     const int LobbyTutorialPlayCountMax = 5;
@@ -10,7 +10,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// The running lesson, or null.
     TutorialData? _tutorialData;
 
-    /// 0 while no lesson runs.
+    /// ID of the running lesson, or 0.
     public int CurrentID => _tutorialData?.ID ?? 0;
 
     /// ID of the dimmer that blocks touches between the parts of a lesson.
@@ -35,7 +35,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     // ---- running a lesson
 
-    /// Returns false if the lesson can't begin now.
+    /// Begins the lesson. Returns false if that isn't possible now.
     bool Run(TutorialData lesson, string topDimmerID)
     {
         if (IsBehaviorTreeRunning) return false;
@@ -65,8 +65,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     static string NameForLog(TutorialData lesson) => $"Tutorial_{lesson.GetReleaseLevelInfo(DataManager.I).level}";
 
-    /// Sets the variables of a tree that serves many lessons. A lesson that ends with an error is saved as over, because the error would come at
-    /// every visit.
+    /// Sets the variables of a tree that serves many lessons. Also saves a lesson as over if it ends with an error, because the same error would come
+    /// at every visit.
     void OnLoadedTutorialData(BehaviorTree tree)
     {
         tree.Broke += () => SaveCurrTutorial(null);
@@ -76,7 +76,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         tree.SetVariable("ButtonTextBoxOffset", lesson.GetButtonTextBoxOffset());
     }
 
-    /// Begins the lesson that should follow this one. A caller that waits for the end of the first one waits for the next one, too.
+    /// Called when a lesson has ended. Begins the lesson that should follow it, if there is one. Callers that wait for the first lesson also wait for
+    /// the second one.
     void OnEnd()
     {
         var ended = _tutorialData!;
@@ -86,7 +87,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         if (IsAtItsPlace(next) && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
 
-    /// False for a lesson about a popup that isn't open. That lesson comes when the popup opens.
+    /// True if the lesson can begin here. False if the popup that the lesson is about isn't open: then the lesson comes when that popup opens.
     static bool IsAtItsPlace(TutorialData lesson) => lesson.conditionType != TutorialConditionType.Popup
         || Screens.Top is PopupData popup && lesson.conditionValues.Contains($"{popup.PopupID}");
 
@@ -94,25 +95,25 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         using var hold = TopDimmer.I.Hold("TutorialManager.ProcessInputDelay");
         for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
-        // A tap that came just before the lesson still counts if the lesson points at something.
+        // Keep a tap from just before the lesson if the lesson points at something. Otherwise ignore the tap.
         if (!_level.Exists()) yield break;
         if (World.FindTag(TutorialTags.Finger) is { } finger) _level.InputController.KeepOneTap(finger.WorldPosition);
         else _level.InputController.IgnoreTouch();
     }
 
-    /// Seconds until a lesson can have been read. Earlier touches were meant for what was there before.
+    /// Seconds that a lesson must be visible before the player can have read it. Earlier touches were meant for the screen without the lesson.
     internal const float SecondsToSee = 0.8f;
 
-    /// IDs of lessons that were put off because they ended before the player could read them. Each lesson is put off only once.
+    /// IDs of lessons that come again because they ended before the player could read them. This happens only once for each lesson.
     readonly HashSet<int> _putOff = [];
 
-    /// Time at which the lesson became visible and could be touched.
+    /// Time at which the lesson became visible and touches were allowed.
     double _shownAt;
 
-    /// Says how the lesson ends if the player leaves the current step, by taps beside the highlighted place or by the back key.
+    /// Decides how the lesson ends if the player skips it, by taps beside the highlighted place or by the back key.
     internal LessonWayOut WayOut { get; set; } = LessonWayOut.ForGood;
 
-    /// Called by the back key. Leaves the lesson, or only puts it off if it can't have been read yet. Each lesson is put off once.
+    /// Called for the back key. Skips the lesson. If the player can't have read it yet, the lesson comes again, but only once.
     void PutOff()
     {
         if (WayOut == LessonWayOut.ForGood && IsTooHasty()) BehaviorTreeManager.I.Stop();
@@ -121,11 +122,11 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     internal bool CanBeRead => World.Clock.Now - _shownAt >= SecondsToSee;
 
-    /// Returns true if the current lesson ends before the player can have read it. The lesson then comes again. This happens once for each lesson,
-    /// and is noted here.
+    /// Returns true if the current lesson ends before the player can have read it, and notes that. Such a lesson comes again, but only once: the
+    /// second time, the result is false.
     internal bool IsTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
 
-    /// Ends the lesson for good or until the next visit, as `WayOut` says. If the lesson can't be left, only lets the finger jump.
+    /// Skips the lesson for good or until the next visit, as `WayOut` says. If the lesson can't be skipped, only lets the finger jump.
     internal void Leave()
     {
         if (WayOut == LessonWayOut.None) SkipOnTapsAside.Hop(World);
@@ -136,7 +137,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     protected override void OnUpdate()
     {
         CheckLobby();
-        // A lesson that still waits for its moment explains nothing yet.
+        // Only a visible lesson explains something. One that still waits for its moment doesn't.
         GameTimeManager.IsExplaining = IsRunning && BehaviorTreeManager.I.IsShowing;
         if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled())
         {
@@ -167,7 +168,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
             }, onDeclined));
     }
 
-    /// Asks whether to try again, because something that a lesson needs couldn't be saved.
+    /// Asks the player whether to try again, after a request of a lesson has failed.
     internal static void AskToTryAgain(Action again, Action? onDeclined) =>
         PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("common.ui_send_failed"), isYes =>
         {
@@ -176,5 +177,5 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         });
 }
 
-/// How a lesson ends that the player leaves: for good, or until the next visit. `None` if it can't be left.
+/// Ways in which a lesson ends if the player skips it. `None`: the lesson can't be skipped.
 enum LessonWayOut { ForGood, UntilNextVisit, None }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Notes that a lesson is over.
+/// Saves in the player's record that a lesson is over.
 public sealed class Protocol_SaveTutorial : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SaveTutorial;

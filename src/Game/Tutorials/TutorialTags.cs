@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tags by which lessons find their own parts on the screen.
+/// Tags by which lessons find their own parts, such as the finger, on the screen.
 public static class TutorialTags
 {
     public const string TutorialParent = "TutorialParent";

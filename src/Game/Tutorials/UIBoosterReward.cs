@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Presents a new booster with its picture, its name, and what it does. Once taken, it flies to its button.
+/// Presents a new booster with its picture, its name and its effect. When the player takes the booster, it flies to its button.
 public sealed class UIBoosterReward : APopup
 {
-    /// `tutorialID`: the lesson that gives the reward. It counts as over once the reward is given, even if it was interrupted meanwhile.
+    /// `tutorialID`: ID of the lesson that gives the reward. The lesson is over for good once the reward is given, even if the lesson was interrupted
+    /// before.
     public sealed record Param(int rewardID, int tutorialID);
 
     Image _icon = null!;
@@ -40,7 +41,7 @@ public sealed class UIBoosterReward : APopup
             response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
     }
 
-    /// Adds the booster to the level in play, too, which has boosters of its own.
+    /// Adds the booster to the running level, which has its own list of boosters, and lets the picture fly to the booster's button.
     void Give(GameRewardData reward)
     {
         var level = World.Get<InGameManager>();
@@ -49,7 +50,7 @@ public sealed class UIBoosterReward : APopup
         if (World.FindTag(NodeTags.GetTagBoosterButton(reward.boosterIDs[0])) is { } target)
             UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
         World.Sounds.Play("sfx_reward_get");
-        // Until now, taps at the place of the last "next" button were ignored. From here on, a tap on the booster's button is meant for the booster.
+        // Stop ignoring taps at the place of the last "next" button. From here on, a tap there may be meant for the button of the new booster.
         Global.TemporaryInfoManager.touchOfNext = null;
         Pop();
     }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A text box that is closed by any touch of the screen.
 public sealed class UIButtonTextBox : Component
 {
-    /// Seconds in which touches are ignored: they were meant for something else, because nobody can have read the text yet.
+    /// Seconds in which touches are ignored. Nobody can have read the text by then, so these touches were meant for something else.
     const float SecondsToRead = 0.5f;
 
     double _shownAt;

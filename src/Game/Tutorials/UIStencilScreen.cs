@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The dark with one hole in it, which follows its target.
+/// A dark screen with one hole that follows its target.
 public sealed class UIStencilScreen : Component
 {
     Node _maskTransform = null!;
     Node? _target;
     Vector2 _offset;
 
-    /// Offset and size are in units of the screen.
+    /// Sets the target of the hole. Offset and size are in units of the screen.
     public void SetTransform(Node target, Vector2 offset, Vector2 size)
     {
         (_target, _offset, _maskTransform.Rect!.Size) = (target, offset, size);

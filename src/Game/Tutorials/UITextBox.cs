@@ -8,17 +8,17 @@ public sealed class UITextBox : Component
     Text _text = null!;
     Node _host = null!, _bubble = null!, _prompt = null!;
 
-    /// `_margin`: how much larger the bubble is than its text. `_maxWidth`: greatest width of the text.
+    /// `_margin`: difference between the size of the bubble and that of its text. `_maxWidth`: greatest width of the text.
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 
-    /// Height of the prompt below the bubble. `Parts` always includes it, because the prompt may be shown later.
+    /// Height of the prompt below the bubble. `Parts` always includes this height, because the prompt may be shown later.
     const float Overhang = 24;
 
-    /// Heights above the usual place at which the host can stand. Empty if he can stand at any height.
+    /// Heights above the usual place at which the host can stand. Empty: the host can stand at any height.
     readonly List<float> _places = [];
 
-    /// The parts of the screen that host and bubble cover when they have their full size.
+    /// Parts of the screen that the host and the bubble cover at their full size.
     internal List<Box> Parts => new List<Node> { _host, _bubble }.FindAll(static part => part.Active).ConvertAll(part =>
     {
         var (box, below) = (part.Rect!.Box, new Vector2(0, part == _bubble ? Overhang : 0));
@@ -50,13 +50,14 @@ public sealed class UITextBox : Component
     {
         _text.Value = contents;
         var (width, height) = (_maxWidth, _text.Measure(_maxWidth).Y);
-        // Make the text narrower as long as it needs no further line. So all lines have about the same length, and no word stands alone.
+        // Make the text narrower as long as it needs no further line. Then all lines have about the same length, and no word stands alone in the last
+        // one.
         while (width > _maxWidth / 2 && _text.Measure(width - Step).Y <= height) width -= Step;
         _bubble.Rect!.Size = new Vector2(width, height) + _margin;
     }
 
     public void HideHost() => _host.Active = false;
 
-    /// Shows the sign that a touch anywhere is enough to continue.
+    /// Shows the small sign that tells the player to touch the screen anywhere to continue.
     public void ShowPrompt() => _prompt.Active = true;
 }

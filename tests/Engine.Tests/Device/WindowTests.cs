@@ -131,7 +131,7 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void The_wheel_arrives_and_a_second_button_does_nothing()
+    public void The_mouse_wheel_scrolls_and_the_right_button_does_nothing()
     {
         Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = -2 } });
         Press(0, 0, SDL_BUTTON_RIGHT);

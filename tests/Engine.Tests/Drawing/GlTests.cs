@@ -99,7 +99,7 @@ public unsafe class GlTests : IDisposable
     public void A_frame_at_rest_makes_no_garbage()
     {
         using var renderer = new Renderer(_world, _surface);
-        // Measure many rounds: during the first frames, pictures still get their exact pixels.
+        // Measure many rounds, because the first frames still allocate: they make the pixels of pictures in their exact size.
         Assert.Equal(0, Garbage.Of(() =>
         {
             for (var i = 0; i < 100; i++) renderer.Draw();

@@ -88,7 +88,7 @@ public class ImageTests
         Assert.Equal(expected, scene.Draw());
     }
 
-    /// At this size a cell is 3.7 pixels wide.
+    /// Each picture is 3.7 pixels wide here.
     [Theory]
     [InlineData(0)]
     [InlineData(0.35f)]

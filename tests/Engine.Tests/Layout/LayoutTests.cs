@@ -81,7 +81,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void A_group_follows_whatever_changes()
+    public void A_layout_group_follows_each_change_of_its_children()
     {
         var root = Make("""<RowLayout horizontal="Start" vertical="Start" />""" + Two + Icon);
         Assert.Equal("0 250 100 50; 100 270 50 30; 150 250 100 50", Places(root));

@@ -50,7 +50,7 @@ public class CurveTests
     }
 
     [Fact]
-    public void Curves_hold_points_and_colours_too()
+    public void Curves_can_hold_points_and_colours()
     {
         Assert.Equal(new Vector2(1.5f, 5), (Vector2)Curve.Parse("0 1 0, 1 2 10").ValueAt(0.5f));
         Assert.Equal(new Color(0.5f, 0, 0.5f, 0.5f), Round(Curve.Parse("0 FF0000, 1 0000FF00").ValueAt(0.5f)));

@@ -220,7 +220,7 @@ public class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_path_leads_from_here_through_all_points()
+    public void A_tween_along_a_path_passes_all_points()
     {
         _node.MoveAlong([new(100, 0), new(100, 100), new(0, 100)], 0.3f).Ease(Ease.Linear);
         Step(0.1f);

@@ -135,7 +135,7 @@ public class SoundTests : IDisposable
         Sound.Get(Jingle).Render(0);
         Sound.Tidy(0, Environment.TickCount64 + 10_000);
         _world.Sounds.Play(Jingle);
-        // Half a second of samples is asked for long before the jingle is rendered.
+        // Play half a second before the jingle is rendered.
         Hear(0.5);
         Rendered(Jingle);
         Assert.NotEqual(0, Loudness(Hear(0.5)));

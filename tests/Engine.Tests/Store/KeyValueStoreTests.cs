@@ -117,7 +117,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal([away], Directory.GetFiles(_folder).Except(Directory.GetFiles(_folder, "store.*")));
     }
 
-    /// Beside the game's own copy, such a file can only be a badly damaged one.
+    /// The game has a copy of its store, so a file without the game's table can only be a badly damaged one.
     [Fact]
     public void A_file_with_other_tables_gives_way_to_the_copy()
     {
@@ -355,7 +355,7 @@ public class KeyValueStoreTests : IDisposable
         store.Maintain();
         store.Maintain();
         store.Set("level", 13);
-        // A missing last second is not reported.
+        // The loss of the last second is not reported.
         Assert.Equal((12, null), Find(File.Delete));
         store.Maintain();
         Assert.Equal((13, null), Find(static _ => { }));

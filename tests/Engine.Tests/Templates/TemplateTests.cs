@@ -191,7 +191,7 @@ public class TemplateTests
     }
 
     [Fact]
-    public void Elements_that_name_a_type_go_where_it_fits()
+    public void Elements_that_name_a_type_fill_the_field_of_that_type()
     {
         using var authored = new Authored(("steps.xml", """
             <Steps>

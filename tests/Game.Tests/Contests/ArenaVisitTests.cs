@@ -32,6 +32,18 @@ public class ArenaVisitTests
         else visitor.PlayThrough(result);
     }
 
+    /// The game was killed while the player joined.
+    [Fact]
+    public void The_fair_opens_if_rivals_were_found_for_an_arena_that_was_never_entered()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        Visitor.ChangeRecord(static record =>
+            record.contests.allStarData.competitorList = [.. Enumerable.Range(1, 20).Select(static i => new Competitor { userUID = $"crowd_{i}" })]);
+        visitor.ComeIn();
+        visitor.Wait(1);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Some hints open by themselves and may still be open when the level ends.
     [Fact]
     public void A_hint_beside_the_board_closes_when_the_level_ends()
@@ -226,7 +238,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `isLost`: the arena ends while the popup of a lost round is open, and not the card before the round.
+    /// `isLost`: true if the arena ends while the popup of a lost round is open, false if it ends while the card before the round is open.
     [Theory, InlineData(false), InlineData(true)]
     public void A_round_offered_before_the_end_of_the_arena_costs_no_life_after_it(bool isLost)
     {
@@ -300,7 +312,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without this, the player would stay in an arena that shows the next one's time, though more levels must be won first.
+    /// If the player stayed in the arena, the page would show the time of the next arena, for which more levels must be won first.
     [Fact]
     public void An_arena_without_a_trophy_leads_back_to_the_fair_when_it_ends()
     {

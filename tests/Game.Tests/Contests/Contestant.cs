@@ -138,8 +138,8 @@ sealed class Contestant : IDisposable
         return player;
     }
 
-    /// Returns the place of a player who enters an arena some hours after its beginning and wins each try with this `chance`, and the trophies of
-    /// the rivals after the first day and at the end. `rounds`: rounds that the player wins here, and has won in the last arena.
+    /// Returns the player's place in an arena, and the trophies of the rivals after the first day and at the end. The player enters some hours after
+    /// the beginning, and wins each try with this `chance`. `rounds`: rounds that the player wins here, and has won in the last arena.
     public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random, int rounds = 5,
         int champion = 0)
     {

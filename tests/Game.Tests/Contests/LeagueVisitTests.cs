@@ -101,7 +101,7 @@ public class LeagueVisitTests
         visitor.LookAround();
         visitor.WinLevels(3);
         visitor.LookAround();
-        // On a busy machine the results of the rivals may come late, and would count as news of the evening.
+        // Wait for the results of the rivals, which may come late on a busy machine. Otherwise the changes below would count as news of this evening.
         visitor.Until(static () => Global.Notes!.forestLeagueLastServerSyncTicks >= Contests.forestLeagueData.lastUpdateTicks);
         var mine = Contests.forestLeagueData.GetTotalScore();
         Visitor.ChangeRecord(record =>
@@ -502,7 +502,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each level is followed by a touch at a later moment of the arrival.
+    /// After each level, the player touches the icon at a later moment of the arrival.
     [Fact]
     public void A_touch_on_the_league_icon_during_an_arrival_opens_the_standings()
     {
@@ -564,6 +564,21 @@ public class LeagueVisitTests
         visitor.Open("league", PopupID.ForestLeagueStart);
         visitor.JoinFirst(PopupID.ForestLeagueStart);
         visitor.TakeReward();
+    }
+
+    /// The table shows its first prize by itself a moment after it has opened.
+    [Fact]
+    public void The_first_prize_does_not_cover_another_one_that_the_player_looks_at()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIForestLeaguePlay { TakesTouches: true });
+        visitor.Tap(visitor.Find("second")!.Find("laurel")!);
+        for (var i = 0; i < 20; i++)
+        {
+            visitor.Wait(0.1f);
+            Assert.False(Assert.Single(visitor.World.Root.FindAll<UIRewardTooltip>(false)).IsGlance);
+        }
     }
 
     static void JoinFirst(ContestVisitor visitor)

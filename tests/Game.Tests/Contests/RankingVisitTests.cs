@@ -52,7 +52,7 @@ public class RankingVisitTests
         Assert.Equal((trophies, place), RankingRow.GetNextPlaceByExtra(standings, most) ?? default);
     }
 
-    /// The name of an invented player differs by more than the number at its end. Only real players may share a name.
+    /// Names of invented players differ from all others by more than the number at their end. Only real players may share a name.
     [Fact]
     public void No_invented_player_shares_the_name_of_another_player()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// How often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the machine is, so
+/// Checks how often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the machine is, so
 /// limits are wide.
 public class WinnersTests
 {
@@ -89,7 +89,7 @@ public class WinnersTests
         Assert.InRange(several / (double)nights, 0, 0.25);
     }
 
-    /// Players may see the result some days after the end, when no rival has won anything for a day.
+    /// Standings show rivals asleep who have won nothing for a day. A result doesn't, because the player may see it some days after the end.
     [Fact]
     public void No_rival_sleeps_in_the_result_of_a_league()
     {
@@ -310,8 +310,8 @@ public class WinnersTests
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// Some rivals win while the player plays. The others follow one by one while the player waits in the fair. A computer that hasn't looked
-    /// meanwhile shows the same.
+    /// Some rivals win while the player plays. The others follow one by one while the player waits in the fair. A computer that has not asked for
+    /// their results meanwhile shows the same standings.
     [Fact]
     public void Rivals_win_one_by_one_while_the_player_waits()
     {
@@ -427,7 +427,8 @@ public class WinnersTests
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
-    /// Each pony has its own pace, and none leaps ahead while the player is away. After some weeks two have finished, and the third prize is left.
+    /// Each pony has its own pace, and none leaps ahead while the player is away. After some weeks two have finished, and the player can still win
+    /// the third prize.
     [Fact]
     public void A_race_goes_on_without_the_player()
     {
@@ -492,8 +493,8 @@ public class WinnersTests
     }
 
     /// A pony wins at most two levels while the player wins one, and at least one pony stands still. In most races the player is behind at some time
-    /// and ahead at another. Players who win each level at the first try win about two races in three, and after two lost tries one in three; more
-    /// if the rivals are weak (`strength`). `without`: races since the last victory.
+    /// and ahead at another. Players win about two races in three, or one in three if they lose two tries, and more against weak rivals (`strength`).
+    /// `without`: races since the last victory.
     [Theory]
     [InlineData(10, 0, 0, 0, 0.65, 1)]
     [InlineData(10, 3, 0, 0, 0.5, 0.8)]

@@ -7,7 +7,7 @@ public sealed class AutoConfigTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("auto").FullName;
 
-    /// The levels that began, as "1/12".
+    /// Levels that have begun, each with its group: "1/12" is level 12 of group 1.
     readonly List<string> _begun = [];
 
     public AutoConfigTests()

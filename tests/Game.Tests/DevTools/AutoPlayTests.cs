@@ -60,7 +60,7 @@ public class AutoPlayTests
         {
             Assert.True(i < 2000, $"{Visitor.Page} {Visitor.Popup} {visitor.Level.State} {TopDimmer.I.GetDimmerListFormattedString()}");
             visitor.Wait(1);
-            // Lost lives come back.
+            // Let the lost lives refill.
             clock.Now = clock.Now.AddMinutes(1);
         }
         Assert.True(AutoUI.StopAutoUI());
@@ -83,7 +83,7 @@ public class AutoPlayTests
         Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
     }
 
-    /// The automatic player would otherwise ask for money for ever.
+    /// If purchases cost money, the automatic player would ask for more money for ever.
     [Fact]
     public void An_automatic_player_buys_without_money()
     {

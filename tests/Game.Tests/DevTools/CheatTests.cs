@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Tests the console of developers.
 public sealed class CheatTests
 {
-    /// Commands that end the level or the game, restart it, or let it play by itself: none could follow them.
+    /// Commands after which no other one can be tried: they end the level or the game, restart it, or let it play by itself.
     static readonly string[] _farewells =
     [
         "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme",

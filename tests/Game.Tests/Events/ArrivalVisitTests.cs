@@ -151,7 +151,7 @@ public sealed class ArrivalVisitTests
         visitor.Enter();
         visitor.GoTo(42, ContentsOpenType.Bingo, ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        // Note a call to the island, so that no other one comes today.
+        // Note that the player was called to the island today, because there is only one call a day.
         IslandNewsStep.NoteCall();
         visitor.StartLevel();
         visitor.WinLevel(0);

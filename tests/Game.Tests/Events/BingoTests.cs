@@ -201,7 +201,7 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// Only the pieces of the level matter, even if a cell is the last one of its line, or if another event asks for these pieces.
+    /// This rule is stronger than those about nearly complete lines, and about pieces that another event asks for.
     [Theory]
     [InlineData("")]
     [InlineData("xxx. .... .... ....")]

@@ -59,7 +59,8 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Empty(errors.Messages);
     }
 
-    /// `known`: number of levels won last that the carnival leaves out, but never more than half of all. `last`: the highest level that it may use.
+    /// `known`: number of recently won levels that the carnival should leave out. It never leaves out more than half of all levels. `last`: the
+    /// highest level that it may use.
     [Theory]
     [InlineData(20, 29)]
     [InlineData(100, 24)]
@@ -95,7 +96,8 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddDays(days)));
     }
 
-    /// `days`: until the player comes again. `stage`, `level`: the place in the old wagons. `nextStage`, `nextLevel`: the place in the new ones.
+    /// `days`: days until the player comes again. `stage`, `level`: wagon and level at which the player has stopped. `nextStage`, `nextLevel`: where
+    /// the player begins in the new wagons.
     [Theory]
     [InlineData(7, 2, 2, 2, 2)]
     [InlineData(7, 1, 3, 1, 3)]
@@ -156,9 +158,8 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddMinutes(1)));
     }
 
-    /// Begins on a Tuesday at noon, with two levels. Before each look at the wagons, the player wins `wins` levels, and then waits for `hours`.
-    /// `coins`: prize of the last wagon at each look. A player who has won small presents in the evening finds new wagons in the morning, and begins
-    /// there with the first level.
+    /// Looks at the prize of the last wagon, first on a Tuesday at noon. `wins`, `hours`: levels won before each further look, and hours that pass
+    /// after them. `coins`: the prize at each look. In the morning after small presents were won, new wagons with large presents are there.
     [Theory]
     [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
     [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]
@@ -323,7 +324,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         }
     }
 
-    /// Players who have joined can play until the old end.
+    /// Players who joined the arena before the update can play until its old end.
     [Theory]
     [InlineData(AllStarArenaSequence.None, 10)]
     [InlineData(AllStarArenaSequence.IsPlaying, 20)]

@@ -11,7 +11,7 @@ public sealed class CarnivalVisitTests
     {
         var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
-        // Players past the last level have already read that there are no more.
+        // Players past the last level have already read that there are no more levels.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
         Visitor.ChangeRecord(HaveTime);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);

@@ -27,7 +27,7 @@ public sealed class DayPresentVisitTests
     }
 
     /// `place`: where the player is at midnight, or how the level ends. After "won in haste", the player touches the screen to go on to the next
-    /// level. After January the fair also takes off its winter dress.
+    /// level. At the end of January, the winter look of the fair ends, too.
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]

@@ -128,6 +128,7 @@ public sealed class DayTests : IDisposable
     [InlineData("-48h- 24+")]
     [InlineData("-48h- 21- 1+")]
     [InlineData("168+ -168- 25+ 24+")]
+    [InlineData("0+ 40+ -8- 14+ 24+")]    // some hours ahead, past a midnight
     public void A_clock_that_is_set_back_brings_no_bonus(string visits)
     {
         _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());

@@ -29,7 +29,7 @@ public sealed class FairIconVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Small icons have no alert. All icons hang in the order of the template.
+    /// Only large icons show an alert. All icons hang in the same order as in the template.
     [Theory]
     [InlineData(30)]
     [InlineData(321)]

@@ -84,7 +84,7 @@ public sealed class FairTaskTests : IDisposable
         Assert.Equal([0, 0, 50, 27, 0], goals);
     }
 
-    /// Hard levels and winning streaks only count more in main levels. `task`, `wish`: sizes of the goals.
+    /// Hard levels and winning streaks bring more progress, but only in main levels. `task`, `wish`: sizes of the goals.
     [Theory]
     [InlineData(40, 111, 122)]
     [InlineData(790, 65, 117)]

@@ -76,7 +76,7 @@ public sealed class FairTaskVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The prize doesn't lead to the next task of the old days.
+    /// The task belongs to days that are over. Its prize doesn't lead to the next task of those days.
     [Fact]
     public void A_late_prize_of_the_fair_tasks_leads_to_the_current_tasks()
     {

@@ -75,8 +75,8 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `wish`: ID of a mission that lacks a single piece. The level has the colour of mission 1, but not that of mission 4. New events are shown
-    /// even if their goal is far, but not before they were introduced.
+    /// `wish`: ID of the wish, which lacks a single piece. The level has pieces for wish 1, but none for wish 4. New events are shown even if their
+    /// goal is far, but not before they were introduced.
     [Theory]
     [InlineData(1, 3, "chest wish parade", "wish missions")]
     [InlineData(4, 3, "chest missions parade", "missions parade")]

@@ -112,7 +112,7 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// The level counts for the new wish, but leaves something to do for it.
+    /// The level counts for the new wish, but is not enough to fulfil it.
     [Fact]
     public void The_new_wish_is_shown_before_a_level_of_yesterday_can_fulfil_it()
     {

@@ -210,7 +210,7 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// The first parade has borrowed the kind of mission that the second one would have in this place.
+    /// Each parade here has already used the mission that the tables give to the next one in this place.
     [Fact]
     public void The_next_parade_asks_for_something_else_in_the_same_place()
     {

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// How a new event of a season introduces itself, and from which level on.
+/// The introduction of a new event of a season, and the level from which on it comes.
 public sealed class SeasonBeginningVisitTests
 {
     [Fact]

@@ -52,7 +52,7 @@ public sealed class SeasonDecorationVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The gauge goes on below the gallery, and begins anew when the player comes back.
+    /// The gauge goes on moving while the gallery covers it, and starts again when the gallery closes.
     [Theory, InlineData(0.1f), InlineData(0.5f), InlineData(1)]
     public void A_look_into_the_gallery_while_the_gauge_moves_costs_no_prize(float seconds)
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What stays of an event of a season after its last day.
+/// Rewards and progress that an event of a season leaves after its last day.
 public sealed class SeasonEndVisitTests
 {
     [Fact]

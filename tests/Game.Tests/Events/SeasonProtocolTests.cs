@@ -58,7 +58,7 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Progress_is_kept_when_the_tables_have_another_mission_beside_it()
+    public void A_mission_keeps_its_progress_when_the_tables_replace_another_one()
     {
         _world.With(_decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });
@@ -348,8 +348,8 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
     }
 
-    /// All pictures have the same prizes, and so have all decorations. `endOfOther`: 2001 for an event that is over, and comes from the gallery.
-    /// `changes`: things that the player has plenty of become coins.
+    /// All pictures have the same prizes, and so have all decorations. `endOfOther`: year in which the other event ends; 2001 if it is over, and
+    /// comes from the gallery. `changes`: true if the prize brings coins in place of things that the player has plenty of.
     [Theory]
     [InlineData(2100, false, true)]
     [InlineData(2100, true, false)]

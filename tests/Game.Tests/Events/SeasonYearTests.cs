@@ -73,7 +73,8 @@ public sealed class SeasonYearTests : IDisposable
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>().Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 
-    /// Leaves out the tasks for which left moves count as pieces: these tasks only ask for pieces.
+    /// Feats are combos, candy wheels, and hits by power-ups. Leaves out the weeks in which left moves count as pieces: their tasks only ask for
+    /// pieces.
     [Fact]
     public void Fair_tasks_of_a_week_are_all_different_and_two_are_feats() =>
         Assert.All(DataManager.I.GetAllBasicMissionDataList().Where(static row => row.moveCountWeight == 0), static row =>

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Small things that coins buy for the fair, and great ones that grow part by part.
 public sealed class SmallThingVisitTests
 {
-    /// This works from the first day on, long before the player's first season.
+    /// The gallery sells small things from the first day on, long before the player's first season.
     [Fact]
     public void A_small_thing_from_the_gallery_stands_at_the_fair_at_once()
     {

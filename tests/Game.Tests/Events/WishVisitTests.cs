@@ -91,7 +91,7 @@ public sealed class WishVisitTests
         visitor.GoTo(40, ContentsOpenType.SingleQuest);
         visitor.LookAround();
         Visitor.ChangeRecord(static record => (record.wish!.ID, record.wish.progress) = (WinSixLevels, 0));
-        // The scroll counts these wins while it is open.
+        // The popup of the wish counts these wins while it is open.
         if (isWon) Visitor.ChangeRecord(static record => record.wish!.progress = record.wish.GetRow()!.missionGoalCount);
         Assert.Equal([!isWon, false], new[] { IsTold(), IsTold() });
         Assert.Empty(visitor.Errors);

@@ -189,6 +189,28 @@ public sealed class WrongClockTests
         Assert.EndsWith("free lives 35", Describe(_right));
     }
 
+    /// The first visit of a day begins with the clock an hour ahead, as it does where another operating system has set it.
+    [Fact]
+    public void Events_that_began_an_hour_too_early_keep_their_progress()
+    {
+        using var store = new KeyValueStore();
+        using (var visit = Start(store, _right))
+        {
+            visit.GoTo(120);
+            visit.LookAround();
+            Advance();
+        }
+        var day = _right.AddDays(5);
+        using (Start(store, day.AddHours(1))) { }
+        string before;
+        using (Start(store, day))
+        {
+            Advance();
+            before = Describe(day);
+        }
+        using (Start(store, day.AddHours(2))) Assert.Equal(before, Describe(day.AddHours(2)));
+    }
+
     /// The screen still shows the events of a wrong day when the clock is put right, and the player taps one of them.
     [Fact]
     public void A_prize_of_another_run_is_refused_without_an_error_and_kept()

@@ -132,7 +132,7 @@ public class JsonTests
         Assert.Equal(7, Json.JsonToObject<PlayerRecord>("""{"prizesAsCoins":[224],"level":7}""")!.level);
 
     [Fact]
-    public void A_hint_may_follow_other_members() =>
+    public void A_type_hint_may_follow_other_members() =>
         Assert.IsType<Apple>(Json.JsonToObjectWithTypeHintName<Fruit>("""{"weight":1,"__type":"Fruit.Apple"}"""));
 
     [Theory]

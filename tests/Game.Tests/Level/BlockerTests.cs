@@ -25,7 +25,7 @@ public class BlockerTests
     [InlineData("G B Y / (R) R S / Y G B", ". . Y / G B S / Y G B")]
     [InlineData("G B Y / (-) B S2 / Y G B", ". . Y / G B S / Y G B")]
     [InlineData("G B Y / (-) B S / Y G B", ". . . / G B Y / Y G B")]
-    // Rockets pass fireflies.
+    // Firecrackers don't hit fireflies.
     [InlineData("G B Y / (-) B J / Y G B", ". . Y / G B J / Y G B")]
     // A frog that did not fall jumps up.
     [InlineData("Y G B / G B F / (R) R B / Y G B", ". . F / Y G B / G B B / Y G B")]
@@ -33,7 +33,7 @@ public class BlockerTests
     // A dormouse that wasn't hit pulls its blanket up.
     [InlineData("G B Y / (R) R Z3 / Y G B", ". . Y / G B Z2 / Y G B")]
     [InlineData("G B Y / (R) R C / Y G Z", ". . . / G B Y / Y G Z2")]
-    // Eggs want their own colour, or any power-up.
+    // Eggs are hit by matches of their own colour, or by any power-up.
     [InlineData("G B Y / (R) R eR3 / Y G B", ". . Y / G B eR2 / Y G B")]
     [InlineData("G B Y / (R) R eG / Y G B", ". . Y / G B eG / Y G B")]
     [InlineData("G B Y / (-) B eG / Y G B", ". . . / G B Y / Y G B")]
@@ -187,7 +187,7 @@ public class BlockerTests
         Assert.Equal(". J Y / G _ B", level.ToString());
     }
 
-    /// The bombs would set off each other for ever.
+    /// If the new bombs went off in the same move, they would set off each other for ever.
     [Fact]
     public void Bombs_of_a_machine_without_end_wait_for_the_next_move()
     {
@@ -199,7 +199,7 @@ public class BlockerTests
     }
 
     [Theory]
-    // A net goes with a match of its own piece, or with a power-up. Both leave the piece below it.
+    // A net is removed by a match of its own piece, or by a power-up. Both leave the piece below it.
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . v / . . .")]
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . v . / . . .", ". . Y / G B B / Y G B", ". . . / . . . / . . .")]
     [InlineData("G B Y / (-) G B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . . / . . .")]
@@ -239,7 +239,7 @@ public class BlockerTests
     }
 
     [Theory]
-    // Two rockets make a cross, a rocket and a bomb a broad one, two bombs the largest square, two candies clear all.
+    // Two firecrackers make a cross, a firecracker and a star bomb a broad one, two star bombs the largest square, two candy wheels clear all.
     [InlineData("G B Y G B / Y G B Y G / B Y (-) - Y / Y B G Y B / G Y B G Y", ". . . . . / G B . G B / Y G . Y G / Y B . Y B / G Y . G Y")]
     [InlineData("G B Y G B / Y G B Y G / B Y (-) * Y / Y B G Y B / G Y B G Y", ". . . . . / . . . . . / . . . . . / G . . . B / G . . . Y")]
     [InlineData("G B Y G B Y / Y G B Y G B / B Y G B Y G / (*) * B G Y B / Y B G Y B G / G Y B G Y B / B G Y B G Y / Y B G Y B G",
@@ -247,7 +247,7 @@ public class BlockerTests
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
     public void Two_power_ups_that_touch_combine_into_a_stronger_one(string board, string expected) => Play(board, "", "", expected, "");
 
-    /// The candy's own cell and that of its partner become the power-up, too. Rockets point in random directions.
+    /// The cells of the candy wheel and of its partner become the power-up, too. Firecrackers point in random directions.
     [Theory]
     [InlineData("G R Y G / Y G B Y / B Y (cR) * / Y B G Y / G Y B G", PowerUpType.Area, true)]
     [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, true)]
@@ -261,7 +261,7 @@ public class BlockerTests
         Assert.Equal([PowerUpType.Color, expected, expected, expected], launched);
     }
 
-    /// The removed blocker could still take hits.
+    /// If the removed blocker were not marked as destroyed, it could still take hits.
     [Theory]
     [InlineData("G Y / K B")]
     [InlineData("_ _ / RA _")]

@@ -112,7 +112,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The wheel brings the candy wheel a partner. With a partner, a tap is enough. A booster that hits all that is left comes first.
+    /// The wheel of fortune makes a partner for the candy wheel, and isn't needed if there is one. A booster that can finish the goals glows instead.
     [Fact]
     public void The_wheel_of_fortune_glows_for_a_candy_wheel_without_a_partner()
     {

@@ -156,7 +156,7 @@ public class EffectTests
         }
     }
 
-    /// A chain breaks as a whole, so the candy strikes its first link only.
+    /// A chain breaks as a whole, so the candy wheel strikes its first link only.
     [Fact]
     public void A_piece_that_a_candy_has_chosen_but_not_hit_returns_to_its_place()
     {

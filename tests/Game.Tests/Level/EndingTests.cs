@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// How levels end: the board always comes to rest, and the level is won, lost, or goes on.
+/// Ends of levels: the board always comes to rest, and the level is won, lost, or goes on.
 public class EndingTests
 {
     const string Small = "G B Y / C (R) R / Y G B";

@@ -37,7 +37,7 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
         while (_game.Step())
         {
             referee.IsTrying = _game.World.Find<AAutoPlayer>() is Auto_InGame_Thinking { IsTrying: true };
-            // The thinking player has planned with the board as it is.
+            // Use no boosters for the thinking player: they would change the board for which the next moves are planned.
             if (referee.Look() && player != HeadlessGame.ThinkingPlayer && random.Range(0, 10) == 0) UseBooster(manager, random);
         }
     }

@@ -27,7 +27,7 @@ public class GoalTests
         }
     }
 
-    /// After such a tap, hints for players without progress come later.
+    /// After a tap that is worth a move, the game waits longer before it shows a hint.
     [Theory]
     [InlineData("goal R 9", true)]
     [InlineData("goal Y 9", false)]

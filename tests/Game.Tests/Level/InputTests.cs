@@ -181,7 +181,7 @@ public class InputTests
         Assert.Equal((gone.Length + 1, gone), (Moves(level), string.Concat("RY".Where(color => !level.ToString().Contains(color)))));
     }
 
-    /// After a second, the player no longer means the touch.
+    /// After a second of waiting, the touch is probably no longer what the player wants.
     [Theory, InlineData(0.5f, 1), InlineData(1.5f, 0)]
     public void A_waiting_touch_is_dropped_after_a_second(float seconds, int moves)
     {

@@ -21,7 +21,7 @@ public class LevelCardTests
         Assert.All(faults, static fault => Assert.Equal("", fault));
     }
 
-    /// Newcomers are tired of a piece that is always asked for.
+    /// Newcomers get tired of a piece that is always a goal.
     [Fact]
     public void Up_to_level_40_no_piece_is_wanted_three_times_in_a_row()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Moves, skills and boosters that the tables give to some levels, and offers that they take from others.
+/// Moves and boosters that the tables add to some levels, and early levels in which no moves are for sale.
 public class LevelGiftTests
 {
     static TryDifficultySequenceData Change(int level, Action<TryDifficultySequenceData> change)

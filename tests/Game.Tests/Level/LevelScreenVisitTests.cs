@@ -25,7 +25,7 @@ public sealed class LevelScreenVisitTests
         return visitor.World.Clock.Now - start;
     }
 
-    /// The board has eleven rows, and above it hangs all that can hang there in the arena or with a skill.
+    /// The board has eleven rows. The bar above it is measured with everything that the arena or a skill can add there.
     [Fact]
     public void The_tallest_board_has_room_between_the_bars()
     {
@@ -77,7 +77,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = EnterLevel(70);
         visitor.LackInAll(12);
         Visitor.SetCoins(500);
-        // The price doesn't rise after the first time, which may have been paid by a video.
+        // The second offer costs as much as the first one, which may have been paid by a video.
         for (var i = 0; i < 2; i++)
         {
             SecondsUntilTheOffer(visitor, isHurried: true);
@@ -412,6 +412,37 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
     }
 
+    /// The gauge fills up in the frame in which the menu opens.
+    [Fact]
+    public void The_menu_can_be_closed_after_a_skill_has_acted_behind_it()
+    {
+        using var visitor = EnterLevel(43);
+        visitor.Level.SkillManager.SetSkill(1);
+        PopupManager.I.Push(PopupID.InGameOption);
+        visitor.Level.SkillManager.Fill();
+        visitor.Until(() => !UIManager.IsDimmerEnabled() && visitor.World.Clock.Scale == 0);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => Visitor.Popup == PopupID.None && visitor.World.Clock.Scale == 1);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// After a slow frame, two touches can come at once.
+    [Fact]
+    public void Boosters_are_in_the_level_if_their_popup_closes_while_they_are_bought()
+    {
+        using var visitor = EnterLevel(43);
+        var dart = visitor.Level.BoosterManager.GetBoosterInfo(BoosterIDs.Dart);
+        (dart.count, dart.hasFree, dart.hasTimeBased) = (0, false, false);
+        Visitor.SetCoins(1000);
+        visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].Press();
+        visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
+        visitor.World.Root.FindAll<UIMiniNonCashShopUnit>()[0].OnBtnPurchase();
+        PopupManager.I.Pop();
+        visitor.Wait(0.5f);
+        Assert.InRange(dart.count, 1, 10);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The dart only removes the net. The second tap must not match the group below it.
     [Fact]
     public void A_double_tap_with_a_dart_makes_no_move()
@@ -518,7 +549,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There are as many darts as missing baskets, which no single group reaches.
+    /// The player has one dart for each missing basket. No single group can hit all these baskets.
     [Fact]
     public void A_booster_that_would_win_is_pointed_out_before_the_last_move()
     {

@@ -68,9 +68,9 @@ public class LevelTextTests
         Assert.Equal((GoalType.Count, 2), (goal.goalType, goal.count));
     }
 
-    /// All logs share the number of the lying one, so only that goal counts both kinds.
+    /// The goal "lying log" counts both kinds of logs, the goal "standing log" only standing ones.
     [Theory, InlineData("lying log", 3), InlineData("standing log", 1)]
-    public void A_goal_of_all_asks_for_no_more_than_counts_for_it(string log, int count)
+    public void A_goal_with_all_counts_only_elements_that_can_reach_it(string log, int count)
     {
         var level = Read($"moves 20\ncolors R G B Y\ngoal {log} all\nboard\n  _ . . . .\n  SL LL _ LL _");
         Assert.Equal(count, level.briefData!.goalDataList![0].count);

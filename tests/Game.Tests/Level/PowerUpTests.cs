@@ -46,7 +46,7 @@ public class PowerUpTests
         Assert.Equal(byCount, Combine(board, byCount: true));
     }
 
-    /// Hints need these cells. On a board full of crates, all crates outside them are left.
+    /// Hints use the predicted cells. The test fills the board with crates, and checks which of them are left after the tap.
     [Theory]
     [InlineData("(-) C"), InlineData("(|) C"), InlineData("(*) C")]
     [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) cG")]
@@ -120,8 +120,8 @@ public class PowerUpTests
         Assert.Equal("G G G / G G G / G * G", level.ToString());
     }
 
-    /// `areTogether`: two of the power-ups touch. A third one lies at a corner, as three that touch would go off as two. Level 15 is a hard one, and
-    /// players at level 50 are no newcomers.
+    /// `areTogether`: true if two of the power-ups lie side by side. A third one then lies at a corner, because only two of three that touch would be
+    /// used. Level 15 is hard, and players at level 50 are no newcomers.
     [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, false), InlineData(3, 50, false)]
     [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]
     public void Power_ups_that_a_newcomer_has_paid_for_touch_unless_the_level_is_hard(int count, int level, bool areTogether,

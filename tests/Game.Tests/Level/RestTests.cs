@@ -44,7 +44,7 @@ public class RestTests
         Assert.Equal("S . / S . / S .", level.ToString());
     }
 
-    /// The cover takes the hit that would have removed a placeholder.
+    /// Combined power-ups leave a placeholder, which a hit usually removes. Here a cover takes this hit.
     [Theory]
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . p2 / . . .")]
     [InlineData("G B Y / B (cR) * / Y G B", ". . . / . . p2 / . . .")]
@@ -76,7 +76,7 @@ public class RestTests
     [InlineData(2)]
     [InlineData(6)]
     [InlineData(12)]
-    public void No_cell_stays_closed_behind_a_frog(int frames)
+    public void No_cell_stays_locked_if_a_frog_dies_while_it_jumps(int frames)
     {
         using var level = new TestBoard("Y G B / G B F / (R) R B / Y G B", isFast: false);
         level.Logic.InputTouch(new Coord(0, 1));
@@ -91,7 +91,7 @@ public class RestTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void No_cell_stays_closed_behind_a_shaken_piece(bool dies)
+    public void No_cell_stays_locked_if_a_shaken_piece_dies(bool dies)
     {
         using var level = new TestBoard("G B Y / Y R B / G G B", isFast: false);
         level.Logic.InputTouch(level.Board.GetWorldPos(new(1, 1)));
@@ -104,7 +104,7 @@ public class RestTests
         Assert.True(level.Logic.InputTouch(new Coord(0, 0)));
     }
 
-    /// A rocket that a cannon sets off there would close cells that nobody sees.
+    /// A cannon could otherwise set off a firecracker there, which would lock cells that nobody sees.
     [Fact]
     public void Elements_waiting_above_the_board_cannot_be_hit()
     {

@@ -39,7 +39,7 @@ public class SpawningTests
         Assert.Equal(Coord.none, level.Manager.LevelData_Board.GetCellData(new(1, 1))!.senderCoord);
     }
 
-    /// The carnival and the arena play the same levels.
+    /// The carnival and the arena also use the main levels, and may change their difficulty.
     [Fact]
     public void Each_colour_that_a_level_needs_falls_in_at_any_difficulty()
     {

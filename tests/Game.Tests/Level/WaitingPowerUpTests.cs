@@ -4,8 +4,8 @@ namespace Game.Tests;
 
 public class WaitingPowerUpTests
 {
-    /// Some levels place the player's power-ups only after a few moves. A purchase before that pays for those that were used, and gives back the
-    /// rest.
+    /// Some levels place the player's power-ups only after a few moves. After a purchase, the player pays for those on the board, and gets the others
+    /// back.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

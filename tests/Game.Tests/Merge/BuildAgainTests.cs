@@ -49,7 +49,7 @@ public sealed class BuildAgainTests : IDisposable
             var promised = EpisodeRules.GetRewardForBuildingAgain(Record, island).gold;
             Assert.Equal(MergeDeed.Sail, _player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.HasIslandToBuild));
-            // Nothing of the last island has come along, and nothing is there that no building wants.
+            // The board has nothing from the last island, and only things that buildings want.
             Assert.Empty(Global.MergeHost.MergeRules.FindLeftovers(Record.mergeData));
             for (var moves = 0; Record.HasIslandToBuild; moves++)
             {
@@ -132,7 +132,7 @@ public sealed class BuildAgainTests : IDisposable
             EpisodeData.GetMergeElementIDListUntilStage(DataManager.I, group.First, group.Second), id => Assert.True(known.IsUnlockedElementID(id))));
     }
 
-    /// The record that is further is kept if another computer has stayed on the last island.
+    /// The record with more progress is kept if another computer has stayed on the last island.
     [Fact]
     public void A_record_counts_as_further_when_an_old_island_is_built_again()
     {

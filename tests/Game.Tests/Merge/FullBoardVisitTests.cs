@@ -51,7 +51,7 @@ public class FullBoardVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Players with fewer coins are only told that the bag is full.
+    /// `places`: slots that the player can buy. With too few coins, the bag stays closed, and a message says that it is full.
     [Theory]
     [InlineData(20, 0)]
     [InlineData(4800, 1)]

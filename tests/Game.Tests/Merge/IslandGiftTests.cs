@@ -48,7 +48,7 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(1));      // nothing is left to build
     }
 
-    /// The morning only brings the other present, whether the player has taken the one of the evening or not.
+    /// One of tomorrow's two presents comes this evening. `isTaken`: false if it still lies there in the morning, when the other one comes.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -46,7 +46,7 @@ public sealed class IslandTests : IDisposable
         }
     }
 
-    /// The treasure is a golden key. On the first of these islands nothing is built with it, on the second one something is.
+    /// The treasure is a golden key. No building of island 9 needs it, but one of island 5 does.
     [Theory, InlineData(9, 60), InlineData(5, 2)]
     public void A_treasure_pays_well_when_it_is_sold_or_left_behind(int episodeID, int coins)
     {

@@ -253,8 +253,8 @@ public class MergeBoardTests
         }
     }
 
-    /// The mill wants two cells and two combs. Each thing that is brought replaces its icon. Only when the mill is finished, the next building shows
-    /// its icons: the hive house with three.
+    /// The mill wants two wax cups (`Cell`) and two honeycombs (`Comb`). Each thing that is brought replaces its icon. Only when the mill is
+    /// finished, the next building shows its icons: the hive house with three.
     [Fact]
     public void A_building_is_finished_when_it_has_everything()
     {

@@ -111,7 +111,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.NotNull(Board.GetMergeBaseElementData(Present));
     }
 
-    /// The map counts what the buildings have been given.
+    /// Also checks the number of delivered things, which the map shows.
     [Fact]
     public void The_last_building_brings_the_present_of_the_island()
     {
@@ -138,7 +138,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Comb, On(_b));
     }
 
-    /// Two drops are enough for a cell, but have to merge first.
+    /// Two drops are enough for a wax cup (`Cell`), but have to merge first.
     [Fact]
     public void A_wish_can_only_be_brought_once_its_thing_is_made()
     {
@@ -149,7 +149,7 @@ public sealed class MergeRuleTests : IDisposable
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID == Cell).ConvertAll(static wish => (wish.IsLacking, wish.IsMade)));
     }
 
-    /// Progress is counted in things of the first stage: the mill wants two cells and two combs, which are twelve.
+    /// Progress is counted in things of the first stage: the mill wants two wax cups (`Cell`) and two honeycombs (`Comb`), which are twelve.
     [Fact]
     public void Each_thing_counts_once_for_the_first_wish_that_it_fulfils()
     {
@@ -184,7 +184,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_that_no_building_wants_is_of_use_if_its_merges_are()
+    public void A_thing_is_of_use_if_a_building_wants_the_result_of_its_merges()
     {
         const int HoneyShop = 310105001;
         Assert.Equal((true, false), (Rules.IsOfUse(Board, Drop), Rules.IsOfUse(Board, Dipper)));

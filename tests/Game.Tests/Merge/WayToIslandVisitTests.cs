@@ -65,6 +65,18 @@ public class WayToIslandVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The record of another computer has come, so the game begins anew with it.
+    [Fact]
+    public void The_board_takes_no_touches_while_the_game_begins_anew()
+    {
+        using var visitor = new IslandVisitor(7);
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
+        CloudLink.ShowRefreshLoading();
+        visitor.Wait(0.5f);
+        Assert.Equal((PageID.LoadingRefresh, false), (Visitor.Page, MergeManager.I!.MergeInputController.Enabled));
+    }
+
     [Theory]
     [InlineData("touch")]
     [InlineData("ship")]

@@ -123,7 +123,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                     var receipt = $"receipt {number:0000}";
                     Ask(game, ProtocolID.PurchaseShopItem,
                         new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = receipt });
-                    // If the game restarts at this very moment, the shop hands the pack over another time.
+                    // If the game restarts at this very moment, the shop delivers the pack later.
                     if (Record.purchasedShopItemDataList?.Exists(purchase => purchase.transactionID == receipt) is true) paid.Add(receipt);
                     else told.Add("    not now");
                     break;

@@ -18,7 +18,8 @@ public sealed class MeetingTests : IDisposable
 
     static string Write(PlayerRecord record) => string.Join(' ', record.line.Select(static sending => $"{sending.run}{sending.number}"));
 
-    /// A line names the runs of the game that have sent the record, each with the number of its last sending.
+    /// `here`, `there`: runs of the game that have sent each record, with the number of their last sending. "a2 b1": run a has sent it twice, run b
+    /// once.
     [Theory]
     [InlineData("a1", false, "a1", "7 of here, a1")]
     [InlineData("a2", true, "a1", "7 of here, a2")]
@@ -54,7 +55,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(isPlaying, Meeting.Of(here, true, there, []).Next.isPlaying);
     }
 
-    /// Without that, the next meeting would bring back the game that the player has left.
+    /// Otherwise the game that the player has left would come back as soon as the two games are compared again.
     [Fact]
     public void The_other_game_continues_both_once_the_player_has_chosen_it()
     {
@@ -72,7 +73,7 @@ public sealed class MeetingTests : IDisposable
         (here.userUID, there.userUID) = ("here", "there");
         Assert.Equal((9, "there"), Meeting.Of(here, true, there, []).Next is var next ? (next.level, next.userUID) : default);
         Assert.Equal("here", Meeting.Take(there, here).userUID);
-        // A record that only continues the server's one keeps its own ID, and so replaces an ID that the server has refused.
+        // A record that continues the server's record keeps its own new ID: the server may have refused the old one.
         Assert.Equal("here", Meeting.Of(here, true, Make(7, "a1"), []).Next.userUID);
     }
 

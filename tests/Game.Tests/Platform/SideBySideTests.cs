@@ -322,7 +322,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.False(CloudLink.I.IsSignedIn);
     }
 
-    /// Hana signs in on the computer of her brother, who is further and has no account. Both keep their own games, and she may take his.
+    /// Hana signs in on the computer of her brother, who has more progress and no account. Both keep their own games, and she may take his.
     [ServerFact]
     public void An_account_survives_a_sign_in_on_somebody_elses_computer()
     {
@@ -399,7 +399,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Clock.Now = Clock.Now.AddMinutes(5);
     }
 
-    /// Two games went on side by side. The one that is further goes on, and the player is told of the other one.
+    /// Two games went on side by side. The one with more progress goes on, and the player is told of the other one.
     [ServerFact]
     public void The_other_one_of_two_games_is_kept_and_can_be_chosen()
     {
@@ -456,7 +456,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.False(RecordKeeper.I.NotesOn(Global.Notes.ID).isAsideNews);
     }
 
-    /// The player is further on this computer, and reads of the other game while the fair is open.
+    /// The game on this computer has more progress. The player is told of the other game while the fair is open.
     [ServerFact]
     public void The_fair_says_at_once_that_another_game_is_kept()
     {
@@ -484,7 +484,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal((11, 11, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
     }
 
-    /// A start, a look around and the next day must not count. Otherwise two computers that were only opened would each have a game of their own.
+    /// A start, a look around and a new day are no progress. Otherwise two computers on which the game was only opened would keep two different
+    /// games.
     [ServerTheory]
     [InlineData(7)]
     [InlineData(60)]

@@ -28,7 +28,7 @@ sealed class CarelessPlayer : IDisposable
     /// Called with each web page that the game opens.
     readonly Action<string> _browse;
 
-    /// How often each button was touched.
+    /// Number of touches on each button.
     readonly Dictionary<string, int> _touched = [];
     string _folder = Directory.CreateTempSubdirectory("careless").FullName;
     Visitor _visitor;
@@ -107,7 +107,7 @@ sealed class CarelessPlayer : IDisposable
 
     T Any<T>(IReadOnlyList<T> things) => things[_random.Next(things.Count)];
 
-    // ---- what must outlast a kill
+    // ---- data that must outlast a kill
 
     static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
@@ -159,7 +159,7 @@ sealed class CarelessPlayer : IDisposable
     void Touch()
     {
         var input = _visitor.World.Input;
-        // Without this, levels of careless players would never end.
+        // End some levels early: careless players alone would never end one.
         if (_visitor.World.Find<InGameManager>() is { State: InGameState.Play } level && _random.Next(15) == 0)
         {
             if (_random.Next(2) == 0) level.GoalManager.SetMoveCount(1);

@@ -25,7 +25,7 @@ public sealed class DailyVisitTests
             if (day < 7) Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
             visitor.PlayALevel();
-            // A win alone is none of the feats that fair tasks ask for. The first arrival of a day has enough to show.
+            // Finish the fair task, because a win alone does nothing for it. Do so at the second arrival: the first one of a day has enough to show.
             if (day % 2 == 1) Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
             visitor.PlayALevel();
             Assert.Equal(bonus % DataManager.I.GetAllDailyBonusDataList().Count + 1, Visitor.Player.LastObtainedDailyBonusID);
@@ -44,7 +44,7 @@ public sealed class DailyVisitTests
     {
         public HashSet<PopupID> Seen { get; } = [];
 
-        /// Coins that the player has seen coming, in popups and in passing.
+        /// Coins that the game has shown to the player, in popups and in the line of gains.
         public int CoinsShown { get; private set; }
         UIGains? _read;
 

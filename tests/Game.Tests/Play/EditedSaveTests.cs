@@ -27,7 +27,8 @@ public sealed class EditedSaveTests
         "endedTutorialIDList",
         "purchasedShopItemDataList", "seasonCollectionDataList", "csRewardData", "grandCarnivalPlayData", "allStarArenaPlayData"];
 
-    /// The gift of the day lies on the merge board. A player of the first levels starts in a level, and its begin is noted for the league.
+    /// Fields outside of a part of the record that may change this part, too. Today's gift comes to the merge board. In the first levels the game
+    /// starts in a level, and the contests note that.
     static readonly Dictionary<string, string> _alsoChangedBy = new() { ["mergeData"] = " $.islandGift", ["contests"] = " $.level" };
 
     [Fact]

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class FirstFortnightTests
 {
-    /// Popups that open by themselves. Rewards and guides belong to them, and don't count.
+    /// Popups that open by themselves. Reward boxes and guides are left out, because they only follow these popups.
     static readonly PopupID[] _speakers =
     [
         PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade,

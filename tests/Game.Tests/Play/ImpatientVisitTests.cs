@@ -42,7 +42,7 @@ public sealed class ImpatientVisitTests
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue);
         var button = visitor.Find(offer)!;
         TapOn(visitor, visitor.Find(touched)!, 6);
-        // A player who has just refused has not agreed to a price.
+        // Right after refusing, the player doesn't mean the price: its button must not work yet.
         visitor.Tap(visitor.Find("giveUp")!);
         visitor.Wait(0.1f);
         visitor.Tap(button);
@@ -205,7 +205,7 @@ public sealed class ImpatientVisitTests
         Assert.False(place.Contains(pressed));
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
-        // Tapping on doesn't begin another try either, which costs a life.
+        // Further quick taps don't begin another try, which would cost a life.
         var retry = visitor.Find("retry")!;
         TapOn(visitor, retry, 2);
         Assert.Equal((PopupID.LevelFail, coins), (Visitor.Popup, Visitor.Player.GetCoin()));

@@ -15,7 +15,7 @@ public sealed class InboxTests
         LevelFare.Life.PutIntoInbox(Record, "merge_element.4.0.name.210406");
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
-        // The letters can be taken as energy, but nothing calls for that.
+        // The letters can be taken as energy, but the badge doesn't count them.
         var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
         Assert.False(badge.Active);
         visitor.Tap("heart");

@@ -86,8 +86,8 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    /// The power-up button is only there if the next level would follow at once. Otherwise its card opens anyway. Neither button is there while the
-    /// player taps on.
+    /// The result shows the power-up button only if the next level would begin without its card. Neither this button nor "home" appears while the
+    /// player goes on tapping.
     [Theory]
     [InlineData("home", false, true), InlineData("home", true, true), InlineData("powerUps", false, false), InlineData("powerUps", true, true)]
     public void The_result_also_leads_home_or_to_the_choice_of_power_ups(string button, bool hasSeenPowerUps, bool isThere)
@@ -174,7 +174,7 @@ public sealed class NextLevelTests
         Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
-    /// There is enough energy for a visit. If the card of the next level follows, it would hide the words.
+    /// There is enough energy for a visit to the island. If the player goes on to the next level (`goesOn`), its card would hide the island's call.
     [Theory, InlineData(false), InlineData(true)]
     public void The_island_calls_once_a_day_if_the_player_stays_at_the_fair(bool goesOn)
     {
@@ -305,7 +305,8 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Players would otherwise reach for something at the fair, and touch the level instead. The gains of the last level are still shown, once.
+    /// If the fair were open for a moment, players would reach for something there, and touch the level instead. The gains of the last level are
+    /// still shown, once.
     [Fact]
     public void The_next_level_follows_without_a_look_at_the_open_fair()
     {

@@ -19,7 +19,7 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
-    /// Most tests use a new player in place of one who has played for days, so the fair gives this player nothing overnight.
+    /// Turns off the things that newcomers find at the fair overnight: in most tests, the new player stands for one who has played for days.
     public override void Enter()
     {
         base.Enter();

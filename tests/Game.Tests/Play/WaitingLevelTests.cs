@@ -167,7 +167,7 @@ public sealed class WaitingLevelTests
         Assert.True(visitor.World.App.HasQuit);
     }
 
-    /// The game is killed at each start before the board rests, as a level would do that hangs.
+    /// Kills the game at each start before the board rests, as players would do if the level hung.
     [Fact]
     public void A_level_that_never_comes_to_rest_leads_into_the_fair_at_the_sixth_start()
     {
@@ -195,7 +195,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Played time is taken from the free time, and each level takes its minute once, even if the fair greets in between.
+    /// Each level uses up a minute of the free time at most, even if the game is closed during the level, or if the fair opens before the level goes
+    /// on.
     [Theory]
     [InlineData(3, false)]
     [InlineData(3, true)]
@@ -610,6 +611,43 @@ public sealed class WaitingLevelTests
             visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.Boosters.CanRunBooster(cell.Coord))!.Coord));
         visitor.Until(() => visitor.Level.Logic is { IsAtRest: true, Boosters.ReadyBoosterData: null });
         visitor.Wait(0.1f);
+    }
+
+    /// An update may put another level in the place of the interrupted one. The saved board doesn't fit it, so the player gets everything back.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void A_level_that_an_update_has_replaced_costs_nothing(int hours)
+    {
+        var before = (0, 0);
+        Visitor.PlayTwice(new MovedClock(new(2027, 3, 3, 12, 0, 0)), TimeSpan.FromHours(hours), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(40, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            Visitor.ChangeRecord(static record =>
+            {
+                record.ResetAllTimeBaseItem();
+                record.freeBoosterDataList?.Clear();
+                record.rewardedUserAssetData.SetBoosterData(BoosterIDs.Dart, 3);
+            });
+            before = Owned();
+            visitor.StartLevel();
+            visitor.TapBoard();
+            Strike(visitor);
+            var waiting = NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WaitingLevel)!;
+            waiting.startInfo.fileLevelID = 41;
+            waiting.Keep();
+        }, visitor =>
+        {
+            visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal((PageID.NewLobby, before, 0),
+                (Visitor.Page, Owned(), Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount));
+            Assert.Empty(RestingLevel.All);
+            Assert.Empty(visitor.Errors);
+        });
+
+        static (int, int) Owned() => (Visitor.Player.GetLife(), Visitor.Player.GetBoosterCount(BoosterIDs.Dart));
     }
 
     /// A level of another kind can be played meanwhile. If the player has won the resting level on another computer, its life comes back.

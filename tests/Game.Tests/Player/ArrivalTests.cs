@@ -40,6 +40,20 @@ public sealed class ArrivalTests : IDisposable
         Assert.False(Come().changedMaxLevel);
     }
 
+    /// The player closes the game at the welcome, and the next start shows a wrong date.
+    [Fact]
+    public void A_clock_that_was_ahead_at_the_second_start_was_not_set_back()
+    {
+        var begin = _world.Now;
+        foreach (var days in (ReadOnlySpan<int>)[0, 7, 0])
+        {
+            GameTimeManager.Watch(0);
+            _world.Now = begin.AddDays(days).AddMinutes(days);
+            Come();
+        }
+        Assert.False(Record.IsAbusingState());
+    }
+
     [Theory]
     [InlineData(true, 1, 0)]
     [InlineData(false, 0, 2)]
@@ -71,7 +85,7 @@ public sealed class ArrivalTests : IDisposable
         static int Streak(int category) => Record.GetUserPlayData(category).winStreakCount;
     }
 
-    /// Only levels of the road have streaks.
+    /// Only main levels have streaks.
     [Theory]
     [InlineData(LevelCategory.Main, 7, 2)]
     [InlineData(LevelCategory.GrandCarnival, 3, 0)]

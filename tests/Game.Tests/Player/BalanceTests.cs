@@ -182,7 +182,8 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
-    /// After three wins a main level counts double anyway, before level 9 there are no power-ups, and only the carnival takes tickets.
+    /// Double time changes nothing after three wins, because main levels then count double anyway. There are no power-ups before level 9. Only the
+    /// carnival takes tickets, and it takes no lives.
     [Theory]
     [InlineData(HotTime, 20, 2, 40)]
     [InlineData(HotTime, 20, 3, 60)]

@@ -13,7 +13,7 @@ public sealed class DamagedSaveTests : IDisposable
 
     string PathOf(string name) => Path.Combine(_folder, name);
 
-    /// The record of another player on this computer, who is further, must not be named.
+    /// Another player on this computer has more progress. The popup must not name that player's record.
     [Fact]
     public void A_popup_says_from_which_save_the_game_goes_on_and_what_is_missing()
     {

@@ -65,7 +65,7 @@ public sealed class PlayerCopyTests : IDisposable
     [InlineData(0, 95, 3)]
     [InlineData(0, 9999, 5)]
     [InlineData(7, 9999, 7)]
-    public void Lives_come_back_with_time_up_to_the_most_there_may_be(int lives, int minutes, int expected)
+    public void Lives_come_back_with_time_up_to_their_maximum(int lives, int minutes, int expected)
     {
         var record = new PlayerRecord { lastLifeFillTicks = _world.Now.AddMinutes(-minutes).Ticks };
         record.rewardedUserAssetData.life = lives;

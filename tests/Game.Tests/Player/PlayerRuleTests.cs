@@ -86,7 +86,7 @@ public sealed class PlayerRuleTests : IDisposable
     }
 
     [Fact]
-    public void Play_data_is_put_before_the_last_larger_category()
+    public void Play_data_is_inserted_before_the_last_category_with_a_larger_ID()
     {
         _record.GetUserPlayData(2);
         _record.GetUserPlayData(3);

@@ -119,7 +119,7 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// A prize of a single life stays one, because the player has asked for it.
+    /// A prize that is only a life stays a life, because the player has asked for it.
     [Theory]
     [InlineData(15, 1, 1, 900, 1, 1, 900, 0, 0)]
     [InlineData(9999, 1, 1, 900, 1, 0, 0, 3, 1)]
@@ -141,7 +141,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     /// Reward 224: a firecracker and 20 coins. Reward 314: one of each power-up and 50 coins. Only firecrackers can be plenty here, and then become
-    /// coins. Reward 402 was never laid out, so it is paid unchanged.
+    /// coins. The contents of reward 402 were not settled before, so it is paid unchanged.
     [Theory]
     [InlineData(224, 2, 9, 10, 20)]
     [InlineData(224, 3, 0, 0, 35)]
@@ -219,8 +219,8 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((energy, coins), (shown.energy, shown.gold));
     }
 
-    /// The prize brings energy if the player had an hour of unlimited lives or a full inbox when it was laid out. Otherwise it brings a life by
-    /// letter. Later changes don't matter.
+    /// An event settles the contents of a prize when it first shows the prize. If the player then has an hour of unlimited lives or a full inbox, the
+    /// prize brings energy, and otherwise a life by letter. Later changes don't matter.
     [Theory]
     [InlineData(0, 0, false)]
     [InlineData(0, 4, true)]
@@ -253,7 +253,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     /// There are 100 levels. The card shows what would be paid now, and the popup what was paid, even if the streak has changed since. `isLaidOut`:
-    /// true if an event has laid out the prize, which then stays the same whatever happens to the streak.
+    /// true if an event has settled the contents of the prize, which then stay the same whatever happens to the streak.
     [Theory]
     [InlineData(60, 2, 180, 0)]
     [InlineData(60, 3, 0, 1)]

@@ -222,7 +222,7 @@ public sealed class LevelProtocolTests : IDisposable
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
-    /// The game can begin a level by itself.
+    /// The game may have begun the level by itself, so the player must not pay for it.
     [Theory]
     [InlineData(false, 4, 1)]
     [InlineData(true, 5, 0)]
@@ -248,7 +248,7 @@ public sealed class LevelProtocolTests : IDisposable
     // ---- the difficulty
 
     [Fact]
-    public void Losses_walk_to_the_end_of_the_sequence_and_repeat_it_until_a_victory()
+    public void Each_loss_takes_the_next_difficulty_and_the_last_ones_repeat_until_a_victory()
     {
         _world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
             .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
@@ -265,7 +265,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
     }
 
-    /// Only levels that are meant to take some tries become easier. The others also count among the next levels, but stay as they are.
+    /// `tries`: usual number of tries for the level. Levels that take only one don't become easier, but still count as one of the next levels.
     [Theory]
     [InlineData(3, 1)]
     [InlineData(1, 0)]

@@ -117,7 +117,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void A_streak_multiplies_what_counts_but_not_what_is_shown()
+    public void A_streak_doubles_progress_but_the_shown_number_of_pieces_stays()
     {
         Give(1);
         Change(static record => (record.level, record.GetUserPlayData(1).winStreakCount) = (60, 3));

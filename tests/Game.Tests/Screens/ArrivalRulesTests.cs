@@ -5,8 +5,9 @@ namespace Game.Tests;
 
 public sealed class ArrivalRulesTests
 {
-    /// `story`: after "level" or "loss" the player arrives at the fair, after "next" on the way to another level. "morning" brings a present, which
-    /// "present" takes; "tap" is one on the next level; "box" and "window" have opened; "news" is a window that invites.
+    /// `story`: words for what has happened. "level", "loss": the player has come from a won or lost level to the fair. "next": the player has tapped
+    /// "Next" after a level. "morning": the daily bonus waits; "present": it was taken. "tap": the player has tapped a button meanwhile. "box",
+    /// "window": one has opened. "news": a window with news has opened.
     static FairVisit After(string story)
     {
         var visit = new FairVisit();

@@ -107,7 +107,7 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(0.5f, _page.ScrollPosition);
     }
 
-    /// The player couldn't go back from what would open there.
+    /// If the button opened something, the player couldn't go back from it.
     [Fact]
     public void Nothing_can_be_pressed_on_a_panel_that_slides_away()
     {

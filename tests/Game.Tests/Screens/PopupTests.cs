@@ -38,7 +38,7 @@ public class PopupTests : IDisposable
         Assert.True(IsInSight(0));
     }
 
-    /// For example, an answer comes late, or twice.
+    /// A popup may be told to close more than once, for example when an answer comes late, or twice.
     [Fact]
     public void A_popup_closes_itself_and_nothing_else()
     {
@@ -120,10 +120,10 @@ public class PopupTests : IDisposable
         using var hold = TopDimmer.I.Hold("buying");
         _stage.Popups.Push(PopupID.Shop, null, "buying");
         Assert.False(TopDimmer.I.Contains("buying"));
-        // The popup that replaces this one takes over the pause.
+        // The hold stays paused when another popup replaces this one.
         _stage.Do("swap General, wait");
         Assert.False(UIManager.IsDimmerEnabled());
-        // If a popup closes below another one, the upper one takes over the pause. A further popup may name the same hold while it is paused.
+        // The hold also stays paused when a popup closes below another one, and when a further popup names the same hold.
         _stage.Popups.Push(PopupID.Shop);
         _stage.Popups.Pop(PopupID.General);
         _stage.Popups.Push(PopupID.General, null, "buying");
@@ -300,7 +300,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_tooltip_stays_for_as_long_as_the_finger()
+    public void A_tooltip_closes_when_the_finger_is_lifted()
     {
         var pivot = AddPivot(0, 300);
         foreach (var heldFor in new[] { 0.5f, 0 })

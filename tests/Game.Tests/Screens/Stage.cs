@@ -64,7 +64,7 @@ sealed class Stage : WatchedScreen
         Heard?.Invoke(what);
     }
 
-    // ---- what tests do
+    // ---- steps of tests
 
     /// Takes these steps, and returns the callbacks of the screens meanwhile.
     public string Do(string steps)

@@ -15,7 +15,7 @@ public sealed class OfferTests : IDisposable
     IEnumerable<int> Shown(ShopItemSortOrder order = All) => _player.CloneShopDataListBySortOrder(order).Select(item => item.ID);
 
     [Fact]
-    public void Offers_stand_in_their_places_and_the_lower_rank_wins_a_place()
+    public void Offers_are_sorted_by_place_and_the_lower_rank_wins_a_shared_place()
     {
         _world.With(Item(1, 3, 2), Item(2, 3, 1), Item(3, 1), Item(4), Item(5, 0), Item(6, 3, 1));
         Assert.Equal([3, 2], Shown());
@@ -67,7 +67,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(100, 1, 15)]
     [InlineData(60, 2, 0)]
     [InlineData(100, 10, 160)]
-    public void A_badge_promises_no_more_than_there_is(int coins, int darts, int more)
+    public void A_packages_badge_compares_its_worth_with_packs_of_the_same_price(int coins, int darts, int more)
     {
         ShopItemData pack = Item(1, 1), basket = Item(2, 2);
         (pack.isGroupItem, pack.rewardID, pack.iapID, basket.rewardID, basket.iapID) = (true, 1, 1, 2, 2);

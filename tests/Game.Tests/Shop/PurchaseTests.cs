@@ -77,7 +77,7 @@ public sealed class PurchaseTests
     [InlineData("12.3", "12.3")]
     [InlineData("12.", "12")]
     [InlineData("12", "12")]
-    public void A_price_is_cut_behind_its_second_digit(string price, string shown) => Assert.Equal(shown, Prices.ParsePriceString(price, 2));
+    public void A_price_keeps_two_digits_after_the_point(string price, string shown) => Assert.Equal(shown, Prices.ParsePriceString(price, 2));
 
     sealed class PaperStore : IStore
     {

@@ -92,7 +92,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Goods side by side share one text with their levels.
+    /// If several things side by side are locked, one text names all their levels.
     [Theory]
     [InlineData(6, "Level 8–14")]
     [InlineData(9, "Level 14")]

@@ -139,7 +139,7 @@ public sealed class VideoTests : IDisposable
         _studio.IsInReach = false;
         Assert.False(films.CanShow(ADManager.SuffixG1));
         _studio.IsInReach = true;
-        // Purchases for pocket money don't count.
+        // Players who have only paid with pocket money still get videos.
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1 }] });
         Assert.True(films.CanShow(ADManager.SuffixG1));
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1, transactionID = "a" }] });

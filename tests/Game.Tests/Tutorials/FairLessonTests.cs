@@ -296,7 +296,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Theory, InlineData("map"), InlineData("play")]
-    public void The_call_to_the_island_comes_once_and_allows_other_things(string touched)
+    public void The_call_to_the_island_ends_when_the_player_touches_something_else(string touched)
     {
         using var visitor = ComeToTheCallOfTheIsland();
         visitor.Wait(1);

@@ -52,7 +52,7 @@ public sealed class LevelLessonTests : IDisposable
             var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
             visitor.Tap(At(visitor, group.Coord));
             Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
-            // The lesson doesn't end before the player has set off a bomb.
+            // The lesson doesn't end before the player has set off a star bomb.
             WaitForFinger(visitor);
             visitor.Tap(Finger(visitor)!.WorldPosition);
             visitor.Until(static () => Global.Notes!.litPowerUps.Contains(PowerUpType.Area));
@@ -61,7 +61,7 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// Otherwise a tap on the edge of such a piece would go to the cell beside it.
+    /// If the light moved a piece, a tap on the edge of the piece would go to the cell beside it.
     [Fact]
     public void Pieces_in_the_light_of_a_lesson_stay_in_their_cells()
     {
@@ -105,7 +105,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// The player couldn't read the text about the booster there.
+    /// The player couldn't read the booster's text in the dark.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -406,7 +406,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.X);
     }
 
-    /// Every random board needs such a group. Without it, the finger would have nothing to point at, and only the blocker would be lit.
+    /// Without a group beside the new blocker, the finger would have nothing to point at, and only the blocker would be lit.
     [Theory, InlineData(3), InlineData(9), InlineData(12), InlineData(17), InlineData(21), InlineData(24), InlineData(27), InlineData(32),
         InlineData(36), InlineData(47), InlineData(51), InlineData(55), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)

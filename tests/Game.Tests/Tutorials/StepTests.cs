@@ -79,7 +79,7 @@ public sealed class StepTests : IDisposable
     [Theory]
     [InlineData("true")]
     [InlineData("false")]
-    public void A_lesson_whose_button_is_missing_is_only_over_for_good_if_it_says_so(string isSaveOnFailure)
+    public void A_lesson_whose_button_is_missing_comes_again_unless_isSaveOnFailure_is_set(string isSaveOnFailure)
     {
         const int Enter = 3001;
         var path = Path.Combine(_folder, DataManager.I.GetTutorialData(Enter)!.behaviorTreePath + ".xml");

@@ -64,7 +64,7 @@ public partial class TreeTests
     [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n'><Step name='x' /><Odd number='$n' /></IterateIntList>", 2)]
     [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n' endOnFailure='false'>"
         + "<Step name='x' /><Odd number='$n' /></IterateIntList>", 3)]
-    public void Steps_are_done_for_each_of_a_list_until_they_fail(string steps, int rounds)
+    public void Steps_run_for_each_number_of_a_list_until_one_fails(string steps, int rounds)
     {
         using var stage = new Stage();
         Run(stage, steps);

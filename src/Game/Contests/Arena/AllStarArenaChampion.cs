@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// The champion is the strongest invented rival of an arena, and plays a round each time the player does. In most arenas both have about as many
-/// trophies before the last round, which then decides; in others the champion is far behind by then. A player who wins all rounds at the first try
-/// always beats the champion. After each victory of the player, the next champions win the last round more often.
+/// The champion is the strongest invented rival of an arena, and plays a round each time the player does. In most arenas the two have nearly the same
+/// number of trophies before the last round, so this round decides; in others the champion is far behind by then. A player who wins all rounds at the
+/// first try always beats the champion. After each victory of the player, the next champions win the last round more often.
 public static class AllStarArenaChampion
 {
     /// Chance that the champion wins the last round at the first try, by `championStrength`. It is 0 for a champion who has won all earlier rounds at
@@ -13,8 +13,8 @@ public static class AllStarArenaChampion
     /// `BehindChance`: a few less. Otherwise the champion is far behind.
     const double EqualChance = 0.4, AheadChance = 0.3, BehindChance = 0.15;
 
-    /// Difference in trophies between the champion and the player. `SmallGap`: a few more or less, from the second round on. `GapARound`: far behind,
-    /// for the second round and once more for the third.
+    /// Difference in trophies between the champion and the player. `SmallGap`: a few more or less, from the second round on. `GapARound`: a champion
+    /// who will be far behind wins this many fewer trophies than the player in the second round, and again in the third.
     const int SmallGap = 2, GapARound = 3;
 
     /// Chance that the champion is ahead of the player if both have the same number of trophies.

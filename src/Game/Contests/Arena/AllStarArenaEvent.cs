@@ -42,7 +42,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
         if (!AllStarArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } run) KeepRewards(run);
         if (moment is EndedLevel) return;
         AllStarArenaRules.KeepLentSkills(record);
-        // Resets an arena whose prize was paid.
+        // Reset an arena whose prize was paid.
         var contest = record.contests.allStarData;
         if (contest.isRewarded) contest.ResetArena();
         var start = contest.arenaStartTicks;
@@ -59,7 +59,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     // ---- the clock
 
-    /// Sets a time that now lies in the future to `now`.
+    /// Called when the clock was set back. Sets a saved time to `now` if it would lie in the future.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var contest = record.contests.allStarData;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Rules of the arena. As soon as one ends, the next one begins. Each has a few rounds for the player, and prizes by place.
+/// Rules of the arena. As soon as one arena ends, the next one begins. Each arena has a few rounds for the player, and prizes by place.
 public static class AllStarArenaRules
 {
     public static TimeSpan Length => TimeSpan.FromHours(GameBuild.IsReleaseModeMultiPlay()
@@ -117,7 +117,7 @@ public static class AllStarArenaRules
         return rows.MinBy(row => row.fromLevel)?.requiredClearCount ?? 0;
     }
 
-    /// Chooses the reward for joining: each time the next one of the list.
+    /// Chooses the reward for joining. The rewards in the list take turns.
     public static void RefreshAllStarArenaJoinReward(AllStarArenaPlayData arena) =>
         arena.joinRewardID = ConstDataManager.I.Data.allStarArenaEnterReward[arena.UID % ConstDataManager.I.Data.allStarArenaEnterReward.Length];
 

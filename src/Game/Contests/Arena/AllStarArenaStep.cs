@@ -159,8 +159,8 @@ public sealed class AllStarArenaStep : AContestStep
         else OnBtn();
     }
 
-    /// Begins the next round. Skips its card if the player has already begun a round today without choosing anything on the card. The first round and
-    /// a round after a lost try always have their card.
+    /// Opens the popup before the next round, or begins the round at once if the player has already begun one today without choosing anything in this
+    /// popup. The popup always opens before the first round, and before a round after a lost try.
     public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
         && Player.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 
@@ -187,7 +187,7 @@ public sealed class AllStarArenaStep : AContestStep
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
 
-    /// The last arena that has invited the player. A locked arena, an open one, and one after the last level of the road have a note each, so that
+    /// The last arena that has invited the player. A locked arena, an open one, and one after the last main level have a note each, so that
     /// each of them invites the player once.
     static ref uint SeenUID(PlayerNotes notes)
     {

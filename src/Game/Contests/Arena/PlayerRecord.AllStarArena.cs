@@ -97,7 +97,7 @@ public sealed partial class PlayerNotes
     /// True once the player has seen the standings after the last round.
     public bool hasSeenArenaFinish;
 
-    /// Day on which the player last began a round from its card without choosing anything there. For the rest of that day the card is skipped.
+    /// Day on which the player last began a round without choosing anything in the popup before it. For the rest of that day, this popup is skipped.
     public int arenaCardPassedDay;
 
     /// Day on which the player went into the arena; 0 once the player has left.

@@ -67,7 +67,7 @@ public sealed class UIAllStarArenaFair : Component
         _next.SetInfo(standings);
         var me = standings.Find(static row => row.IsMe)!;
         _placeText.Value = StringDataManager.I.GetString(me.Rank == ContestManager.WinnerRank ? "contest.leads" : "contest.place", me.Rank);
-        _waitText.Value = AllStarArenaStandings.DescribeWait(player, standings);
+        if (_allClear.Active) _waitText.Value = AllStarArenaStandings.DescribeWait(player, standings);
         (_prize.Picture, _prize.Node.Active) = (me.Prize, me.Prize is not null);
         _next.Node.Active = !run.IsFinished();
     }

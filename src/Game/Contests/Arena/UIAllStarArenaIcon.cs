@@ -49,7 +49,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
 
     public override void OnBtn() => World.Root.Find<AllStarArenaStep>()?.OnBtn();
 
-    /// Opens the card of the next round, or the arena if there is something to see first.
+    /// Opens the popup before the next round, or the arena if there is something to see first.
     protected override void OnWayToLevel()
     {
         if (StageOf(Global.Player!) == AllStarArenaStage.Running && HasLevels(Global.Player!)) PrePlay.ShowAllStarArenaPrePlay();

@@ -47,7 +47,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         });
     }
 
-    /// After the last round, the player's row moves up from the last place to its own.
+    /// Called after the last round. Moves the player's row from the last place up to its own.
     IEnumerator<Wait> ProcessFinish()
     {
         yield return _board.ShowWay(AllStarArenaStandings.GetAllStarArenaStandings(Global.Player!).Count);

@@ -57,7 +57,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _aniIntroFirst = null;
     }
 
-    /// Opens the next level of the road, as more levels must be won first.
+    /// Opens the next main level, as more levels must be won first.
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     protected override bool IsOpen => Global.Player!.AllStarArenaPlayData!.endTicks > ContestManager.SyncedUtcNow.Ticks;

@@ -9,7 +9,7 @@ public class UIAllStarArenaTrophyInfo : Component
 
     protected override void OnEnable() => SetInfo((Global.Player?.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount ?? 0) + 1);
 
-    /// Tries after the third have no text.
+    /// Shows the trophies for this try, and the text that names the try. Late tries have no such text.
     public void SetInfo(int tryCount)
     {
         if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(AllStarArenaRules.GetAllStarArenaTrophyCount(tryCount));

@@ -8,8 +8,8 @@ public abstract class AContestStep : ALobbyStep
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
 
-    /// True if the player has come from a level and stays at the fair. If not, the next contest doesn't invite the player by itself right after the
-    /// last one.
+    /// True if the player has come from a level and doesn't go on to the next one. Only then may the next contest be offered right after the result
+    /// of the last one.
     protected bool MayOfferNext => Visit.Coming == Coming.Level;
 
     /// Shows what a tap on the icon opens at this stage of the contest.
@@ -60,7 +60,7 @@ public abstract class AContestStep : ALobbyStep
         _following = StartRoutine(matching.Follow(ShowOnIcons));
     }
 
-    /// Does nothing while a popup is open, because the icons would then show another place than the popup.
+    /// Updates the icons of the contests. Does nothing while a popup is open, because the icons would then show another place than the popup.
     void ShowOnIcons()
     {
         if (PopupManager.I.GetStackCount() > 0) return;

@@ -27,7 +27,7 @@ public abstract partial class AMatching
     /// Copies new results from the documents to the competitors.
     protected abstract void Merge(List<PlayerDocument> documents, List<Competitor> competitors);
 
-    /// Moves the invented competitors on to the present time.
+    /// Updates the results of the invented competitors to the present time.
     protected virtual void PlayOn(List<Competitor> competitors) { }
 
     /// True if a contest can begin without competitors, because they join later.
@@ -61,7 +61,7 @@ public abstract partial class AMatching
         if (CloudLink.I is { IsAlone: true, Cloud: var cloud }) cloud.FindPlayers(MakeSearch(moreUser: false));
     }
 
-    /// Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then tells `onEnd` whether the contest has any. Nobody
+    /// Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then calls `onEnd` with true if there are enough. Nobody
     /// joins a contest that is over.
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {
@@ -83,7 +83,7 @@ public abstract partial class AMatching
         }
     }
 
-    /// Returns each other player once, real ones first. Compares IDs only: everything else in a document could be copied from another one.
+    /// Returns each other player once, real ones first. Compares only the IDs, because all other fields can be copied from another player's document.
     static List<PlayerDocument> OthersIn(List<Fields> found) =>
         [.. Read(found)
             .Where(static other => other.GetID() != Player.UserUID)
@@ -116,7 +116,7 @@ public abstract partial class AMatching
                 answer => documents = answer);
             if (documents is not null)
             {
-                // A level that is being saved moves invented competitors: wait for it.
+                // Wait while a level is being saved, because this changes the results of invented competitors.
                 while (ProtocolManager.I.IsRunning) yield return Wait.NextFrame;
                 var competitors = Participants.ConvertAll(CloudType.Copy);
                 Merge(Read(documents), competitors);
@@ -124,7 +124,7 @@ public abstract partial class AMatching
             }
             Global.ChangeNotes(notes =>
             {
-                // A later question was answered first: its time stays.
+                // If a later question was answered first, keep the time of that question.
                 if (LastSyncTick(notes) is var last && last > asked && last <= GameTimeManager.UtcNow.Ticks) return;
                 LastSyncTick(notes) = documents is null ? 0 : asked;
                 AfterEndedFetch(notes) = documents is not null && Participants.Count > 0 && IsOver;
@@ -133,7 +133,7 @@ public abstract partial class AMatching
         }
     }
 
-    /// Moves the invented competitors on and saves that.
+    /// Updates the results of the invented competitors to the present time, and saves them.
     public Wait UpdateInvented()
     {
         var competitors = Participants.ConvertAll(CloudType.Copy);
@@ -141,7 +141,7 @@ public abstract partial class AMatching
         return Store(competitors, false, false);
     }
 
-    /// Moves the invented competitors on until the contest is over, and calls `show` each time a result has changed.
+    /// Keeps the results of the invented competitors up to date until the contest is over, and calls `show` each time a result has changed.
     public IEnumerator<Wait> Follow(Action show)
     {
         for (var seen = SumOfSteps(Participants); !IsOver; )

@@ -52,7 +52,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     void Update(Competitor news, List<Competitor> competitors)
     {
-        // Late results may be those of somebody who has made room, or of an earlier contest.
+        // Ignore late results of a competitor who has made room for another player, or who was in an earlier contest.
         if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor) return;
         (competitor.nickName, competitor.face, competitor.lockUpdate) = (news.nickName, news.face, news.lockUpdate);
         (competitor.currentLevel, competitor.lastUpdateHour, competitor.lastUpdateTicks) =

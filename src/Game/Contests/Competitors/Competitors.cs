@@ -35,12 +35,11 @@ static class Competitors
 
     const int ShortestLevelInSeconds = 50;
 
-    /// Minutes from the player's last level until a won level with `moment` 1 is shown. For a smaller `moment`, this time is multiplied by its
-    /// square.
+    /// Longest time, in minutes, for which `GainLater` hides a won level.
     const double MinutesForGain = 4;
 
-    /// Lets a rival win a level that is hidden for some time after the player's last level. `moment`: length of that time, from 0 to 1; see
-    /// `MinutesForGain`.
+    /// Lets a rival win a level that stays hidden for some time after the player's last level. `moment`: from 0 to 1; the larger it is, the longer
+    /// the level stays hidden.
     public static void GainLater(this Competitor rival, long levelTicks, double moment)
     {
         rival.lastUpdateTicks = Math.Max(rival.lastUpdateTicks, rival.gainComesTicks);

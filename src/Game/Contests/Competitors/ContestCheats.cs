@@ -43,7 +43,7 @@ public sealed class ContestCheats
         }
     }
 
-    /// Adds up to `MostArenaRivals` rivals, until there are `size`. They have a level near the player's and no trophies, and win none.
+    /// Adds up to `MostArenaRivals` rivals, until the list has `size` of them. These rivals have a level near the player's, and never win a trophy.
     internal void FillArena(List<Competitor> rivals, int size, int level)
     {
         var (names, constants) = (DataManager.I.GetMultiPlayFakeUserDataList(), ConstDataManager.I.Data);

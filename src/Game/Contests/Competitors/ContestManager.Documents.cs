@@ -15,7 +15,7 @@ public sealed partial class ContestManager
     (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time)
         _lastSent;
 
-    /// True if the player has a nickname and at least one contest is open. Nobody else is shown to other players.
+    /// True if the player has a nickname and at least one contest is open. Otherwise the player isn't shown to other players.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(_contests, player.IsOpenContents);
 
@@ -66,7 +66,7 @@ public sealed partial class ContestManager
     {
         var account = cloud.AccountPass;
         await lastWrite.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        // After a sign-in or a sign-out, another game sends its own document.
+        // Send nothing if the player has signed in or out meanwhile: the document is that of the account before.
         if (cloud.AccountPass != account) return true;
         try
         {
@@ -124,7 +124,7 @@ public sealed partial class ContestManager
         return document;
     }
 
-    /// Returns the player's profile for those who run a server: the fields of the document under other numbers.
+    /// Returns the player's profile, which is for the people who run the server. It repeats fields of the document, but under other numbers.
     static Fields MakeProfile(Fields league, string user)
     {
         var profile = new Fields { [PlayerFields.ProfileSignIns] = new List<object?> { user } };

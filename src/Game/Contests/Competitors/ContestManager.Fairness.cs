@@ -25,7 +25,8 @@ public sealed partial class ContestManager
             || player.TimeBasedDataList.Exists(item => item.ticks >= latest.Ticks);
     }
 
-    /// False if a purchase is no longer in the tables: then there is nothing to compare with.
+    /// Returns true if the player owns more bought things than all purchases have brought. Returns false if a purchase is no longer in the tables,
+    /// because its content is then unknown.
     static bool HasMoreThanBought(PlayerView player)
     {
         var sum = new GameRewardData();

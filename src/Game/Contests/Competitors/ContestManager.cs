@@ -54,12 +54,13 @@ public sealed partial class ContestManager
 
     // ---- searches by the time of a player's last visit
 
-    /// Largest number of keys in a search: the cloud refuses more. Each key stands for ten minutes.
+    /// Largest number of keys in a search: the cloud refuses more. Each key stands for ten minutes, and finds players whose last visit was then.
     const int MostKeys = 10;
 
     public static string MakeQueryableDividedBy10Min(DateTime time) => PlayerSearch.KeyOf(time);
 
-    /// Limits a search to players who were here in the last `minutes`. Those whose last visit is covered by the `MostKeys` latest keys come first.
+    /// Limits a search to players who were here in the last `minutes`, rounded up to whole days. Players found by one of the latest keys (at most
+    /// `MostKeys`) come first.
     internal static PlayerSearch FindLast(int minutes, PlayerSearch search)
     {
         var now = SyncedUtcNow;

@@ -17,14 +17,14 @@ public sealed class UIStreakMedal : Component
         _txtCount.Value = victories > 0 && !isBroken ? $"{victories}" : "";
     }
 
-    /// Called at the beginning of a race.
+    /// Lets the medal grow to its full size. Called at the beginning of a race.
     public Tween Appear()
     {
         Node.Scale = Vector2.Zero;
         return Node.ScaleTo(1, AppearSeconds).Ease(Ease.OutBack).Id(this);
     }
 
-    /// A star flies from the chest at the goal to the medal. When it arrives, `count` raises the number.
+    /// Lets a star fly from the chest at the goal to the medal. `count`: called when the star arrives, to raise the number.
     public IEnumerator<Wait> ProcessWin(Vector2 from, Action count)
     {
         yield return UIFlyingIcon.Fly(Picture.Get("ui/star"), from, _medal.Node);

@@ -70,7 +70,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             Competitors.KeepBetterResults(league.competitorList, seen.competitorList, static rival => rival.GetLeagueStars());
     }
 
-    /// Sets a time that now lies in the future to `now`.
+    /// Called when the clock was set back. Sets a saved time to `now` if it would lie in the future.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var league = record.contests.forestLeagueData;

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Invents rivals for leagues that can't search for players of the `Crowd`, and lets these rivals win levels.
+/// Invents rivals without the cloud and its invented players (`Crowd`), and lets these rivals win levels.
 public sealed partial class ForestLeagueMatching
 {
-    /// Returns the real rivals, and as many invented ones as there are places left, without the player's own. In a player's first leagues, some
-    /// rivals are always invented.
+    /// Returns the real rivals, and invented ones for the places that are left. One place stays free for the player. In a player's first leagues,
+    /// some rivals are always invented.
     public static List<Competitor> FillForestLeagueUserData(int level, List<Competitor> realUserList, int times)
     {
         var most = Constants.forestLeagueAttendUserCount;

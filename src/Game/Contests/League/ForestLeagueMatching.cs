@@ -9,8 +9,8 @@ public sealed partial class ForestLeagueMatching : AMatching
     /// `FewestDays`.
     const double PartOfFirstDays = 0.9, FewestDays = 4;
 
-    /// Levels a day that the rivals win less than the player. So a player who wins about one a day meets the slowest invented players, since hardly
-    /// any are slower.
+    /// Levels a day by which the search asks for slower rivals than the player. A player who wins about one level a day meets the slowest invented
+    /// players.
     const double PaceReduction = 0.15;
 
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
@@ -63,7 +63,7 @@ public sealed partial class ForestLeagueMatching : AMatching
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
         var known = moreUser ? Participants.Select(static competitor => competitor.GetID()).ToHashSet() : [];
-        // Real players first, then by distance from the player's level, up or down.
+        // Take real players first, and then the players whose level is nearest to the player's.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
         return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select(other =>
@@ -86,7 +86,7 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
-    /// Takes over new scores from the rivals' documents. A score never falls, and its time only changes with it, since of two equal rivals the
+    /// Takes over new scores from the rivals' documents. A score never falls, and keeps its time until it grows, since of two equal rivals the
     /// earlier one is ahead. Invented rivals have stars of their own in each league, so their documents don't count.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {

@@ -45,7 +45,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// Also true for the first stars in a league.
+    /// Returns true for a better place, and also for the first stars in a league.
     public override bool IsPlaceWon(State before, State after) => before.Value == 0 && after.Value > 0 || base.IsPlaceWon(before, after);
 
     static int CalculateRank(PlayerView player) => player.Contests.CalculateForestLeagueRanking();

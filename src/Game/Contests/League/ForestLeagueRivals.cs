@@ -4,8 +4,8 @@ namespace Fernwick;
 /// computed from the record and the time: looking at the league changes nothing, and all computers show the same.
 static class ForestLeagueRivals
 {
-    /// Pace of a rival, as a part of the player's usual one. It grows evenly with luck, up to `UsualPace`. `PaceOfFew` comes on top, but only for the
-    /// luckiest: the higher `Rarity` is, the fewer get it. So one to three rivals are near the player, and seldom do several pass in one night.
+    /// Pace of a rival, as parts of the player's usual pace. `UsualPace` is multiplied by the rival's luck, a random number from 0 to 1. `PaceOfFew`
+    /// is added in full only for the luckiest rivals: the higher `Rarity` is, the fewer rivals come near the player's pace.
     const double UsualPace = 0.38, PaceOfFew = 0.87, Rarity = 6;
 
     /// Luck of the fastest rival, from 0 to 1, is at least this: so a player who leads is always chased.
@@ -66,7 +66,7 @@ static class ForestLeagueRivals
         var (from, to) = (GameTimeManager.ToLocal(since), GameTimeManager.ToLocal(until));
         var (week, moments) = (WeekOf(until), new List<DateTime>());
         var (league, luck) = (record.contests.forestLeagueData, Math.Max(leastLuck, Luck("pace")));
-        // The player's pace as it was at the last win, so that it stays the same until the next one. The day of that win counts as a whole one.
+        // Use the player's pace at the last win, so that the pace stays the same until the next win. The day of the last win counts as a whole day.
         var levelsOfDay = ForestLeagueMatching.FindPace(record.contests, league.currentLevel > 0 ? league.currentLevel : record.level,
             since.AddDays(1).Ticks);
         var pace = (UsualPace * luck + PaceOfFew * Math.Pow(luck, Rarity)) * (1 + PaceOfStrength * league.company)

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Reward for a place and for all better places without a row of their own, or additional reward for a streak.
 public sealed class ForestLeagueRewardData : ASingleIDData_Int
 {
-    /// 0 in rows for a streak.
+    /// Place that the reward is for; 0 in rows for a streak.
     public int rank;
 
     /// Leagues in a row that have ended among the first places, before this one; 0 in rows for a place.

@@ -73,7 +73,7 @@ public sealed class ForestLeagueStep : AContestStep
     /// The table, or an invitation to play for players who have no star yet.
     static PopupID Standings => Contests.IsForestLeagueClearFirstLevel() ? PopupID.ForestLeagueLeaderBoard : PopupID.ForestLeaguePlay;
 
-    /// The league may end while the player looks at its table. Then the table closes, and the result follows.
+    /// Shows the table. If the league has ended while the player looked at the table, the result follows.
     IEnumerator<Wait> ProcessTable(IEnumerator<Wait> table)
     {
         yield return Wait.For(table);

@@ -43,7 +43,7 @@ public sealed partial class PlayerRecord
         /// Strength of the rivals: see `RivalStrength`.
         [Field(30)] public int company;
 
-        /// Change of `company` after the last league.
+        /// Change of the rivals' strength (`company`) after the last league.
         [Field(31)] public int companyChange;
 
         /// Start of the league that a won level has entered the player into; 0 for none.
@@ -132,7 +132,7 @@ public sealed partial class PlayerRecord
         public bool IsRequestedLeagueForAutoAttend() => IsReadyToStartForestLeague() && forestLeagueData.autoAttendedLeagueStartTicks > 0
             && GetForestLeagueContentsCycleTime(Now, out var startTime, out _) && forestLeagueData.autoAttendedLeagueStartTicks == startTime.Ticks;
 
-        /// Entering needs a connection, to find rivals.
+        /// True if the player can enter the present league, and there is a connection to find rivals.
         public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();
     }
 }

@@ -27,7 +27,7 @@ public sealed partial class PlayerRecord
         /// Strength of the rivals: see `RivalStrength`.
         [Field(18)] public int company;
 
-        /// Change of `company` after the last race.
+        /// Change of the rivals' strength (`company`) after the last race.
         [Field(19)] public int companyChange;
 
         /// Levels to the finish when this race began; 0 in old saves.
@@ -76,7 +76,7 @@ public sealed partial class PlayerRecord
         public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;
         public bool IsRunningLevelPonyRace() => ponyRaceData.currentLevel - ponyRaceData.startLevel < Constants.ponyRaceObjectiveCount;
 
-        /// Levels won since the start of the race, on the road and in the arena.
+        /// Levels won since the start of the race: main levels and rounds of the arena.
         public int GetPonyRaceTotalClearCount() =>
             ponyRaceData.currentLevel - ponyRaceData.startLevel + totalAllStarArenaPlayCount - ponyRaceData.startedArenaPlayCount;
 

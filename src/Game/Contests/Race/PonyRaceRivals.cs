@@ -22,24 +22,24 @@ static class PonyRaceRivals
     const double FastestLevel = 0.5;
     const int MostAtOnce = 2;
 
-    /// Levels that Hasty runs fast at the beginning, and Dreamy at the end. Hasty is tired for the next `TiredLevels`: each takes `TiredFactor` times
-    /// as long as usual.
+    /// Levels that a hasty rival runs fast at the beginning, and a dreamy one at the end (see `Temper`). A hasty rival is tired for the next
+    /// `TiredLevels`: each takes `TiredFactor` times as long as usual.
     static readonly (int Least, int Most) _quickLevels = (2, 3);
     const int TiredLevels = 1;
     const double TiredFactor = 3;
 
-    /// Hasty starts a level late in one of this many races.
+    /// A hasty rival (see `Temper`) starts one level late in one of this many races, on average.
     const int RacesForLateStart = 3;
 
-    /// Part by which Close is faster than its average in two levels, and slower in the next two.
+    /// Part by which a rival with `Temper.Close` is faster than its average in two levels, and slower in the next two.
     const double Swing = 0.45;
 
-    /// When the player loses a try on the road, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
+    /// When the player loses a try at a main level, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
     /// losses in a row.
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;
 
-    /// Range of the `moment` for `GainLater`, at which the next rival wins a level while the player only watches.
+    /// Shortest and longest time until the next rival wins a level while the player only watches, as the `moment` of `GainLater` (from 0 to 1).
     static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
     /// Hours while the player is away. `HoursOfRest`: a rival first rests for this time, or longer if it leads. `HoursForLevel`: it then needs this
@@ -66,7 +66,7 @@ static class PonyRaceRivals
         var running = DrawFor(race, race.GetCompetitorList() ?? []).Where(static item => IsRunning(item.Racer)).ToList();
         var due = running.FindAll(item => item.Racer.gainToCome < MostAtOnce && TimeOfNext(item) <= time);
         if (running.Count == _levelsToFinish.Length && running.TrueForAll(item => item.Racer.gainToCome > 0 || due.Contains(item)))
-            // In old saves all rivals can have a hidden level already. Then nobody is left to hold back.
+            // Keep one rival in place, so that not all four move at once. In old saves all four can have a hidden level already: then all may move.
             due.Remove(due.Where(static item => item.Racer.gainToCome == 0).OrderBy(TimeOfNext).LastOrDefault());
         foreach (var (racer, times) in due)
         {

@@ -19,11 +19,11 @@ public static class PonyRaceStandings
     public static bool HasLevelsLeft(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
-    /// Minutes after a win for which the track first shows the same standings as the result of that level.
+    /// Minutes after a win. A player who opens the track within this time first sees the standings at the moment of that win.
     const double MinutesToRemember = 30;
 
-    /// Returns all racers in the order of their places. Shortly after a win, rivals stand where they stood at that win, until the player has looked
-    /// at the track. Before the first win the player is last.
+    /// Returns all racers in the order of their places. Shortly after a win, the rivals have the levels that they had at that win, until the player
+    /// has looked at the track. Before the first win the player is last.
     public static List<PonyRacer> GetPonyRacers(PlayerView player) => GetPonyRacersAt(player, FindShownTime(player));
 
     static List<PonyRacer> GetPonyRacersAt(PlayerView player, long ticks)

@@ -147,7 +147,7 @@ public sealed class UIPonyRace : APopup
         ShowStreak(Streak);
     }
 
-    /// Ponies that have finished arrive in the order of their places, however far each has to run.
+    /// Lets all ponies run. Those that finish arrive in the order of their places, however far each has to run.
     void RunAll()
     {
         var (least, last) = (0f, _racers.FindLast(racer => racer.HasArrived && _rails[racer.Lane].Steps < racer.Steps));
@@ -192,7 +192,7 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    /// Called once in each race.
+    /// Shows the first prize for a moment. Called once in each race.
     void TellFirstPrize()
     {
         Global.ChangeNotes(static notes => notes.ponyRaceIsShownTooltip = true);

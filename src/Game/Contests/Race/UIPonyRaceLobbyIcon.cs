@@ -27,7 +27,7 @@ public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
 
     protected override bool IsOpen(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Closed;
 
-    /// Only an invitation runs out. A race that has begun has no time limit.
+    /// Returns the end of the invitation. A race that has begun has no time limit.
     protected override long GetEndTicks(PlayerView player)
     {
         if (PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Open) return 0;

@@ -91,7 +91,8 @@ public sealed class GlobalRanking(bool isWorld)
         _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
         if (_users is null) return [];
         var contests = player.Contests;
-        // Prefer the time of the last win from the list, since the server may know another one: for a player's first document it notes its own time.
+        // Prefer the time of the last win that the list has. It can differ from the one saved here: in a player's first document, the server replaces
+        // the time by its own.
         var known = _users.Find(user => user.GetID() == player.UserUID && user.currentLevel == player.Level);
         var me = new PlayerDocument
         {

@@ -17,8 +17,8 @@ static class Portraits
     public static Picture WholeOf(Picture portrait) =>
         WholeOf(Math.Max(0, Array.FindIndex(_faces, face => Picture.Get($"events/avatar_{face}") == portrait)));
 
-    /// Returns the animal of a visitor. With growing numbers all animals take turns, except the player's own. `Step` keeps neighbours in the alphabet
-    /// apart.
+    /// Returns the animal of a visitor. All animals except the player's own take turns as `number` grows. `Step` keeps them from following each other
+    /// in alphabetical order.
     public static Picture WholeOfGuest(int number)
     {
         const int Step = 5;
@@ -32,7 +32,7 @@ static class Portraits
     static Picture WholeOf(int face) => Picture.Get($"events/visitor_{_faces[face]}");
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{_faces[face]}");
 
-    /// Returns the animal to show. Other players with the same one as the player get the next one.
+    /// Returns the animal to show. If another player has the same animal as the player, the next one is shown.
     static int SeenFaceOf(string? id, string? name = null, int chosen = 0)
     {
         var face = FaceOf(id, name, chosen);

@@ -16,7 +16,7 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     /// Score that the player reads. In the ranking of levels, `Score` is one more for players who have won the last level.
     public long ShownScore { get => field > 0 ? field : Score; init; }
 
-    /// Icon of what the score counts.
+    /// Icon of the things that the score counts, such as stars.
     public Picture? ScoreIcon { get; init; }
 
     /// Reward for this place.

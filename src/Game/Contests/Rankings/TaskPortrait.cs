@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Portrait of the visitor who asks for the fair tasks, or the whole figure, which can hold what was gathered.
+/// Picture of the visitor who asks for the fair tasks: a portrait, or the whole animal if `_isWhole` is true.
 public sealed class TaskPortrait : Component
 {
     bool _isWhole = false;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The panel with the rankings of the world and of the player's country or region. Without a server, all players in them but the own one are
+/// The panel with the rankings of the world and of the player's country or region. Without a server, all other players in these rankings are
 /// invented.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {

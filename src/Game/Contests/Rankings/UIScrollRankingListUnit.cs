@@ -61,7 +61,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         ShowPrize(data);
     }
 
-    /// The first three have medals.
+    /// Shows the rank as a number, or as a medal for the first three.
     void ShowRank(int rank)
     {
         _rank = rank;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Portrait of the visitor who has the wish of the day, and who later thanks the player in the inbox. Can also be the whole figure, which holds the
-/// things wished for.
+/// Picture of the visitor who has the wish of the day, and who later thanks the player in the inbox: a portrait, or the whole animal if `_isWhole` is
+/// true.
 public sealed class WishPortrait : Component
 {
     bool _isWhole = false;

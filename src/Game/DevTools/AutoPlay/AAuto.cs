@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays the game unattended and without sound. Stays when scenes change.
+/// Base of all automatic players. Turns off the sound while one of them runs, and keeps its node when scenes change.
 public abstract class AAuto : Component
 {
     readonly bool _dontDestroy = true;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Makes the moves of a level that plays by itself.
+/// Base of the automatic players that make the moves of a level.
 public abstract class AAutoPlayer : AAuto
 {
-    /// Number of this kind of player, for play logs.
+    /// Version number of the automatic player, for play logs.
     public abstract int Version { get; }
 
     /// Called at each start of a level.

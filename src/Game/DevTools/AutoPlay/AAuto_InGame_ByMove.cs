@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Looks at the board whenever it rests, and makes a move.
+/// Makes a move whenever the board is at rest.
 public abstract class AAuto_InGame_ByMove : AAutoPlayer
 {
     protected InGameManager Manager { get; private set; } = null!;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Finds the next move of a level: searches for some frames when it is asked, and then plays the found move.
+/// Finds the next move of a level. `ReadyToRequest` begins a search, which takes some frames; `Run` then plays the found move.
 public abstract class AMoveFinder : Component
 {
     readonly bool _stopAtBug = false;
 
-    /// True if the player gives up when a move can't be played.
+    /// True if automatic play stops when a move can't be played.
     public bool StopAtBug => _stopAtBug;
 
     /// True if a move was found and can be played.

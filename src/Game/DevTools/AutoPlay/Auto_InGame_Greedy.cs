@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Plays like a person who looks at the whole board and one move ahead: towards the goals, saving power-ups until they pay.
-/// Moves are only rated, and not tried on the board, so that thousands of games take seconds.
+/// Plays like a person who looks at the whole board but only one move ahead: works towards the goals, and saves power-ups for good moments. Moves are
+/// only rated, not tried on the board: so thousands of games take seconds.
 public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 {
     // Worth of each effect of a move. A hit on a blocker that is a goal is worth 1.
     const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, LastHit = 0.3f, Nearness = 0.5f, Habit = 0.02f;
 
-    /// Part of a power-up's worth that is lost by using it now. It is smaller if there are more power-ups.
+    /// Part of a power-up's worth that is lost by using it now. This part is smaller if there are more power-ups.
     const float Patience = 0.9f;
 
     /// With this number of moves left, power-ups are not saved any more.
@@ -115,7 +115,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 
     // ---- power-ups
 
-    /// Returns the worth of what the power-up hits, less what it could be worth later.
+    /// Returns the worth of everything that the power-up hits, minus the worth of keeping it for later.
     float WorthOfPowerUp(ABE_PowerUp powerUp)
     {
         _powerUps.Clear();
@@ -140,7 +140,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         if (colors == 1)
         {
             var color = _powerUps.Find(static each => each.PowerUpType == PowerUpType.Color)!.GetPieceColorType();
-            // Each piece of the colour becomes the other power-up, which also hits the cells around it.
+            // Each piece of this colour becomes a copy of the other power-up, which also hits the cells beside it.
             return IsColor(cell.Coord) || lines + areas > 0
                 && (IsColor(cell.Coord.Left()) || IsColor(cell.Coord.Right()) || IsColor(cell.Coord.Up()) || IsColor(cell.Coord.Down()));
             bool IsColor(Coord coord) => Manager.Board.GetCellInView(coord)?.BaseElement is BE_Piece piece && piece.PieceColorType == color;
@@ -171,14 +171,14 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 
     // ---- hits
 
-    /// Returns the worth of clearing a cell. Its piece may be a goal, and elements above it come down.
+    /// Returns the worth of clearing a cell: its piece may be a goal, and the elements above fall.
     float WorthOfClearing(BoardCell cell)
     {
         var worth = cell.BaseElement is { } piece && IsWanted(piece) ? GoalPiece : 0;
         return worth + (cell.CoverElement is { } cover ? WorthOfHit(cover) : WorthOfWayDown(cell.Coord));
     }
 
-    /// Returns the worth of a free cell for elements above it that have to reach the ground.
+    /// Returns the worth of freeing a cell below elements that have to reach the ground.
     float WorthOfWayDown(Coord coord)
     {
         var (board, worth) = (Manager.Board, 0f);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays like many beginners: ignores the goals and taps the largest group. If there is a power-up, uses it in about every second move.
+/// Plays like many beginners: ignores the goals and taps the largest group. Taps a power-up in about every second move if there is one.
 public sealed class Auto_InGame_LargestGroup : AAuto_InGame_ByMove
 {
     readonly HashSet<Coord> _seen = [];

@@ -36,7 +36,7 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
     {
         public ResultID resultID;
 
-        /// Seconds.
+        /// Seconds that the level took.
         public double playTime;
 
         /// True if the level was lost, or took far too long.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays one level after another, each several times, from the current one to the end of the range.
+/// Plays one level after another, each several times, from the current level to the end of the range.
 public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
 {
     readonly List<ResultInfo> _resultInfoList = [];
@@ -14,7 +14,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
 
     IEnumerator<Wait> ProcessRun(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint)
     {
-        // The run ends with the range, not after a number of logs.
+        // Don't quit after a number of logs: this run ends after the last level of the range.
         LogScheduler.I?.SetEnabledQuit(false);
         while (true)
         {

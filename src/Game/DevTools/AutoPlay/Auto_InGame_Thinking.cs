@@ -8,7 +8,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
     readonly AMoveFinder _moveFinder = null!;
     readonly List<bool> _recentResultList = [];
 
-    // Remaining counts of the level's first goals. `_goals`: at the start. `_currGoals`: before the last move.
+    // Remaining counts of the level's first goals: `_goals` at the start of the level, `_currGoals` before the last move.
     readonly int[] _goals = new int[GoalCountMax], _currGoals = new int[GoalCountMax];
     InGameManager? _inGameManager;
     double _startTime;
@@ -21,12 +21,12 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
     /// True while moves are only tried on the board, and taken back afterwards.
     public bool IsTrying => _moveFinder.IsPlaying;
 
-    // Levels that have ended.
+    // Number of levels that have ended, and how many of them were won and lost.
     public int TotalCount { get; set; }
     public int SuccessCount { get; set; }
     public int FailCount { get; set; }
 
-    /// Progress of the goals in the current level: 1 for each that is reached.
+    /// Progress of the goals in the current level. Each goal adds up to 1.
     public float AddReward { get; private set; }
 
     public override void Init(AAutoConfig? config) => _moveFinder.Init(config);
@@ -123,7 +123,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
         Log.Info("Level", $"Auto_InGame_Thinking. Time : {World.Clock.RealNow - _startTime}");
     }
 
-    /// Returns the part of the goals that was left, as a negative number.
+    /// Returns the missing part of the goals as a negative number: -1 if nothing was reached, 0 if everything was.
     public float GetFailReward()
     {
         var remaining = 0;

@@ -2,13 +2,13 @@ using LobbyMode = Fernwick.UILobbyMainPanel.LobbyMode;
 
 namespace Fernwick;
 
-/// Touches everything that can be touched, each thing once, wherever that leads.
+/// Plays the whole game without a window, and touches each button once, to find errors.
 public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1) : HeadlessVisit(store, clock, seed)
 {
     const int MostSteps = 4000, MovesALevel = 4, QuietSteps = 4;
     const float Pause = 0.5f;
 
-    /// Buttons that lead away, or close something that could still be looked at. They are touched last, in random order.
+    /// Names of buttons that leave a screen, or close something that could still be looked at. These buttons are touched last, in random order.
     static readonly string[] _leaving =
         ["play", "join", "claim", "take", "next", "close", "playOn", "playOnAfterAll", "giveUp", "leave", "restart", "quit", "home"];
 
@@ -19,7 +19,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     /// Classes of the icons at the fair that were touched.
     public HashSet<string> TouchedIcons { get; } = [];
 
-    /// Touches things until this number of levels were begun and nothing new can be seen. The first level is lost on purpose.
+    /// Touches things until this number of levels has begun and there is nothing new to touch. The first level is lost on purpose.
     public void Explore(int levels)
     {
         Opened += popup => _hasLost |= popup == PopupID.LevelFail;
@@ -35,7 +35,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         }
     }
 
-    /// Does one thing. Returns false if there is nothing left to do.
+    /// Takes one step. Returns false if there is nothing left to do.
     bool GoOn()
     {
         if (IsAimingBooster) UseBooster();
@@ -69,7 +69,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     Node? FindNew()
     {
         if (PageManager.I is null || Page == PageID.Intro || !IsOverlaid && UIManager.IsDimmerEnabled()) return null;
-        // At the fair, wait until all levels are played; in a level, until some moves are made. There is more to see then.
+        // Don't touch the fair before all levels are played, nor a level before some moves are made: later there are more buttons.
         var isEarly = Page == PageID.InGame ? Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount < MovesALevel / 2 : _levels > 0;
         if (isEarly && TopPopup is null && !IsOverlaid) return null;
         var screen = IsOverlaid ? UIManager.I.OverlayCanvas.Node : TopPopup is { } popup ? popup.Popup?.Node : World.Root;
@@ -80,7 +80,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
 
-    /// Returns the path of a button, under which it counts as touched. Buttons that do the same have the same path.
+    /// Returns the path by which a touched button is remembered. Buttons that do the same have the same path.
     static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Popup}";
 
     void Touch(Node button)
@@ -92,7 +92,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     // ---- known things
 
-    /// Leaves a popup, if possible without taking what it offers: then there is more to see on the next day.
+    /// Closes a popup, if possible without accepting its offer, so that there is more to see on the next day.
     void Leave(PopupData popup)
     {
         if (popup.PopupID == PopupID.NickName)
@@ -106,7 +106,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
             _levels--;
             Tap("play");
         }
-        // Answer a question with yes. After a no, it could come again for ever.
+        // Don't press Escape at a question: that means no, and the same question could come again for ever. `Answer` says yes.
         else if (popup.PopupID != PopupID.MsgConfirm) Press(Key.Escape);
         Wait(Pause);
         if (TopPopup == popup && !UIManager.IsDimmerEnabled()) Answer(popup);

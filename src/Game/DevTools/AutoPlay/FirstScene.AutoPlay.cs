@@ -3,15 +3,15 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// With -autoconfigpath, -continueauto or -autoplaymode, the game plays by itself instead of showing the title. With -fastlobby it hurries through
-/// everything that greets the player.
+/// Starts unattended play in place of the title, if there is -autoconfigpath, -continueauto or -autoplaymode. With -fastlobby, the popups that greet
+/// the player at the fair are answered automatically, in fast motion.
 public sealed partial class FirstScene
 {
-    // The game runs as fast as the machine can, and draws only some of its frames, for somebody who watches.
+    // Unattended play runs as fast as the machine can. Only one frame of many is drawn, for somebody who watches.
     const float UnpacedFrameRate = 100_000;
     const int FramesForPicture = 200;
 
-    /// Marks a world in which the game has played itself. The mark stays when the game restarts.
+    /// Marks a world in which unattended play has begun. The mark stays when the game restarts.
     sealed class HasPlayedItself;
 
     private partial bool PlaysItself()
@@ -86,7 +86,7 @@ public sealed partial class FirstScene
 
     // ---- a configuration
 
-    /// Returns null if there is no configuration. `isContinue`: true if an interrupted level goes on, false after a restart for the next round.
+    /// Returns the configuration, or null. `isContinue`: true if an interrupted run goes on, false for a new run and for each later round.
     static AAutoConfig? GetAutoConfig(out bool isContinue)
     {
         var arguments = StartArguments.Current;
@@ -103,7 +103,7 @@ public sealed partial class FirstScene
         config.MachineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0;
         if (!mayContinue && arguments.Find("autoconfigidnumbering") is { } number) config.userID += $"_{number}";
         if (isLater) config.ResetContinue();
-        // The next round begins with a new player, not with the one in the file.
+        // The next round begins with a new player, not with the record that was saved for an interruption.
         if (isLater && path == AAutoForConfig.GetContinueAutoFilePath()) config.record = "";
         return config;
     }
@@ -147,7 +147,8 @@ public sealed partial class FirstScene
         });
     }
 
-    /// Chooses the player of the run, with the record in the configuration or none. Returns false if the player of an interrupted run is missing.
+    /// Selects the player of the run, with the record from the configuration if there is one. Returns false if the player of an interrupted run is
+    /// missing.
     static bool SelectPlayer(AAutoConfig config, bool isContinue)
     {
         var users = NotesKeeper.I;

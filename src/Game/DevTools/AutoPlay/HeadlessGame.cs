@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Result of a level. `Coins`: what a win pays besides its reward.
+/// Result of a level. `Coins`: coins for a win, without the level's reward.
 public readonly record struct LevelResult(ResultID Result, int Moves, int Coins);
 
-/// Plays levels without a screen, one after another, as fast as the machine can. Each thread needs one of its own.
+/// Plays levels without a screen, one after another, as fast as the machine can. Each thread needs its own `HeadlessGame`.
 public sealed class HeadlessGame : IDisposable
 {
     public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy",
         LargestGroupPlayer = "Auto/InGame_LargestGroup", TwoMovesPlayer = "Auto/InGame_TwoMoves", ThinkingPlayer = "Auto/InGame_Thinking_1";
 
-    /// Frames after which a level counts as endless.
+    /// Frames after which a level counts as stuck.
     const int MostFrames = 1_000_000;
     const float FrameSeconds = 1 / 60f;
 
@@ -20,7 +20,7 @@ public sealed class HeadlessGame : IDisposable
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
 
-    /// `player`: template of the player that makes the moves. `isFast`: if false, everything takes as long as for a person.
+    /// `player`: template of the automatic player. `isFast`: false to let all moves take as long as for a person.
     public HeadlessGame(string player, bool isFast = true)
     {
         (_player, _isFast) = (player, isFast);
@@ -38,11 +38,11 @@ public sealed class HeadlessGame : IDisposable
         return manager;
     }
 
-    /// Plays a level this number of times on all cores. Each game has its number as its seed.
+    /// Plays a level this number of times on all cores. The number of each game is its seed.
     public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games, Func<InGameStartInfo>? startInfo = null) =>
         PlayAll(player, games, (game, number) => game.Play(level, (ulong)number, startInfo?.Invoke()));
 
-    /// Calls `play` this number of times on all cores, with the number of the call, and with a game that no other call uses meanwhile.
+    /// Calls `play` this number of times on all cores. Each call gets its number, and a `HeadlessGame` that no other call uses at the same time.
     public static T[] PlayAll<T>(string player, int count, Func<HeadlessGame, int, T> play)
     {
         var caller = World.HasCurrent ? World.Current : null;

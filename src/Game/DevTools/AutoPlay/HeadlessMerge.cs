@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A deed of a player on the merge board.
+/// Action of an automatic player on the merge board.
 public enum MergeDeed { Nothing, Take, Feed, Merge, Fetch, Store, Dispose, Spawn, Sail }
 
-/// Plays the merge board without a screen, by the rules of the game and with its own clock. Each thread needs one of its own.
+/// Plays the merge board without a screen, by the rules of the game and with its own clock. Each thread needs its own `HeadlessMerge`.
 public sealed class HeadlessMerge : IDisposable
 {
     /// Part of the choices that are made at random, from 0 to 1.
@@ -13,7 +13,7 @@ public sealed class HeadlessMerge : IDisposable
 
     public World World { get; }
 
-    /// The player whose board it is. Can be replaced by another record.
+    /// Record of the player. Can be replaced by another record.
     public PlayerRecord Record { get; set; } = null!;
     public MergeData MergeData => Record.mergeData;
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
@@ -31,10 +31,10 @@ public sealed class HeadlessMerge : IDisposable
         Begin();
     }
 
-    /// True to build all islands again, one after another, once the last one is built.
+    /// True to build all islands again once the last one is built.
     public bool BuildsAgain { get; init; }
 
-    /// Starts with a new record, for a player who is active enough for everything that building sites ask for.
+    /// Starts with a new record. Building sites ask this player for as much as they ask an active player.
     public void Begin()
     {
         Record = new() { currentVersion = GameBuild.ApplicationVersion, lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount };
@@ -43,7 +43,7 @@ public sealed class HeadlessMerge : IDisposable
         EpisodeRules.RefreshMergeBoard(Record);
     }
 
-    /// Does what a person would do next. `Nothing` means that only time or energy helps, or that the last island is built.
+    /// Takes the step that a person would take next. Returns `Nothing` if only time or energy helps, or if the last island is built.
     public MergeDeed Play()
     {
         if (Episodes.CheckComplete(MergeData))
@@ -63,7 +63,8 @@ public sealed class HeadlessMerge : IDisposable
 
     // ---- taps
 
-    /// Takes a reward or feeds a building site, if possible. Otherwise merges the pair that opens a cell, or else the smallest pair.
+    /// Takes a reward or feeds a building site, if possible. Otherwise merges two elements: a pair that opens a cell, or else the pair of the lowest
+    /// stage.
     MergeDeed Touch()
     {
         var isFull = MergeData.mergeBoardData.FindEmptyCellData() is null;
@@ -91,7 +92,7 @@ public sealed class HeadlessMerge : IDisposable
             ? deed : throw new InvalidOperationException($"The element {element.ID} on {element.coord} can't be touched: {errorCode}.");
     }
 
-    // ---- rewards, the inventory, and room on the board
+    // ---- rewards, the bag, and room on the board
 
     MergeDeed Unwrap()
     {
@@ -101,7 +102,7 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Fetch;
     }
 
-    /// Takes an element out of the inventory if it can be merged, or if there is much room.
+    /// Takes an element out of the bag if it can be merged, or if there is much room.
     MergeDeed Fetch()
     {
         var bag = MergeData.mergeElementInventoryData.mergeElementDataUIDList;
@@ -118,7 +119,8 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Nothing;
     }
 
-    /// Puts the most valuable element that nothing asks for into the inventory. If that is full, sells or discards the least valuable one.
+    /// Moves the element of the highest stage into the bag; if the bag is full, sells or discards the one of the lowest stage. Elements that
+    /// building sites ask for are chosen last.
     MergeDeed MakeRoom()
     {
         var wanted = GetWantedGroups();
@@ -161,7 +163,7 @@ public sealed class HeadlessMerge : IDisposable
     /// Number of times that a spawner had to rest although there was energy left.
     public int Rests { get; private set; }
 
-    /// The spawner that was used last.
+    /// Spawner that was used last; null at first.
     public MergeSpawnerUserData? LastSpawner { get; private set; }
 
     MergeDeed Spawn(int slot)
@@ -172,10 +174,11 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Spawn;
     }
 
-    /// Caches the groups that each building site asks for. The key is the text in the record that lists the site's wishes.
+    /// Caches the groups of elements that each building site asks for. The key is the text in the record that lists the site's wishes.
     readonly Dictionary<string, (int ID, int Cost)[]> _groupsOfSites = [];
 
-    /// Returns the groups that building sites and fog ask for, with their costs in elements of the first stage. The cheapest come first.
+    /// Returns the groups of elements that building sites and fog ask for, the cheapest first. The cost of a group counts elements of the first
+    /// stage.
     List<(int ID, int Cost)> GetWantedGroups()
     {
         var wanted = new List<(int ID, int Cost)>();

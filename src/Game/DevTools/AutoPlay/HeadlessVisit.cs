@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Plays the whole game without a window: begins at the title, and touches what is there.
+/// Plays the whole game without a window: begins at the title, and then touches buttons as a player does.
 public class HeadlessVisit : Touchscreen
 {
     const int MostFrames = 20_000, MostAnswers = 100;
 
-    /// Frames after which `Until` waits in real time, too: the game probably waits for something outside, such as the cloud on a busy machine.
+    /// Frames after which `Until` also sleeps in each frame: the game probably waits for something outside, such as the cloud on a busy machine.
     const int PatientFrames = 10_000;
 
     /// Seconds without a popup after which the fair shows nothing more by itself.
@@ -21,7 +21,7 @@ public class HeadlessVisit : Touchscreen
     public InGameManager Level => World.Get<InGameManager>();
     bool IsInLevel => Page == PageID.InGame && Level.State == InGameState.Play;
 
-    /// True if the game teaches the player. Most visits do without lessons.
+    /// True to play with lessons. Most visits leave them out.
     public bool HasLessons { get; init; }
 
     /// Raised for every popup that opens after the title, also within a level.
@@ -47,7 +47,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the title
 
-    /// Answers what the title asks. New players then come into the first level, others to the fair or into their next level.
+    /// Answers the questions of the title. New players then come into the first level, others to the fair or into their next level.
     public virtual void Enter()
     {
         while (true)
@@ -58,7 +58,7 @@ public class HeadlessVisit : Touchscreen
             if (question.PopupID == PopupID.GeneralForceOneButton) throw Stuck();
             if (question.PopupID == PopupID.Welcome) Accept();
             else if (question.PopupID == PopupID.General) Tap("ok");
-            // If nothing can be saved, "yes" would try again for ever.
+            // If nothing can be saved, "yes" means to try again, and the same question would come for ever.
             else Tap(World.Find<KeyValueStore>() is { State: StoreState.OnlyInMemory } ? "no" : "yes");
             Until(() => TopPopup != question);
         }
@@ -74,7 +74,7 @@ public class HeadlessVisit : Touchscreen
     protected override void Step()
     {
         base.Step();
-        // A new season restarts the game within the same visit.
+        // A new season restarts the game within the same visit. Listen to the popups of the restarted game.
         if (_popups is not null && PopupManager.I is { } popups && popups != _popups) Listen();
     }
 
@@ -87,7 +87,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the fair
 
-    /// Contents of levels and islands. All others show themselves at the fair.
+    /// Contents that `GoTo` always leaves open, because they show nothing at the fair by themselves.
     static readonly ContentsOpenType[] _quiet =
     [
         ContentsOpenType.PrePlayBooster, ContentsOpenType.InGameBooster_Dart, ContentsOpenType.InGameBooster_PartyBlower,
@@ -96,7 +96,7 @@ public class HeadlessVisit : Touchscreen
         ContentsOpenType.Energy, ContentsOpenType.EpisodePuzzle,
     ];
 
-    /// Takes the player to another level, and back to the fair. `contents`: those that stay open at the fair; if empty, all of them do.
+    /// Moves the player to another level and returns to the fair. `contents`: contents that stay open at the fair; if empty, all of them stay open.
     public void GoTo(int level, params ContentsOpenType[] contents)
     {
         if (contents.Length > 0) CloseAllBut(contents);
@@ -115,7 +115,7 @@ public class HeadlessVisit : Touchscreen
             ? row : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never })]);
     }
 
-    /// Takes all rewards at the fair and closes everything that it shows, until nothing more comes or the popup `awaited` is open.
+    /// Takes all rewards at the fair and closes all popups, until no more popup opens or the popup `awaited` is open.
     public void LookAround(PopupID awaited = PopupID.None)
     {
         var answers = 0;
@@ -136,7 +136,7 @@ public class HeadlessVisit : Touchscreen
         }
     }
 
-    /// True while the greeting is shown: the daily bonus follows it.
+    /// True while the greeting is shown and the daily bonus will follow.
     bool IsPresentComing => World.Root.Find<UIDailyGreeting>() is { IsOn: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     protected virtual void Answer(PopupData popup)
@@ -147,19 +147,19 @@ public class HeadlessVisit : Touchscreen
             Wait(0.3f);
             return;
         }
-        // This tip closes by itself.
+        // Tips that open by themselves also close by themselves.
         if (popup.Popup is ATip { ComesByItself: true })
         {
             Until(() => TopPopup != popup);
             return;
         }
         var screen = popup.Popup!.Node;
-        // Don't change to another game by accident.
+        // Don't tap the button that starts another game.
         if (popup.PopupID == PopupID.OtherGames) Press(Key.Escape);
         else if ((Find(screen, "claim") ?? Find(screen, "take") ?? Find(screen, "yes")) is { } answer) Tap(answer);
         else Press(Key.Escape);
         for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
-        // Some popups close only by their button. A video that opened first can't be closed at once.
+        // Some popups close only by their button, and a video only after a while: try again and again.
         for (var i = 0; TopPopup == popup && i < 40; i++)
         {
             Press(Key.Escape);
@@ -175,7 +175,7 @@ public class HeadlessVisit : Touchscreen
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
 
-    /// Leaves the arena, where the play button begins a round and not the next level.
+    /// Leaves the arena, because its play button begins a round of the arena instead of the next level.
     void LeaveArena()
     {
         if (!World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)) return;
@@ -204,7 +204,7 @@ public class HeadlessVisit : Touchscreen
         Until(() => IsInLevel);
     }
 
-    /// Makes this number of moves anywhere on the board, and then wins the level, whatever they have brought. The result stays open.
+    /// Makes this number of moves anywhere on the board, and then wins the level whatever its goals are. The result stays open.
     public void WinLevel(int moves)
     {
         for (var i = 0; i < moves; i++) TapBoard();
@@ -213,14 +213,14 @@ public class HeadlessVisit : Touchscreen
         Until(() => World.Root.FindAll<UIResult>(false).Count > 0);
     }
 
-    /// Leaves the result, for the fair or for the next level.
+    /// Leaves the result by the button "home" if `goesHome` and there is one, or else by "next".
     public void LeaveResult(bool goesHome = false)
     {
         Tap(FindWayOn(goesHome));
         LookAround();
     }
 
-    /// Returns the name of the button that leads on. "home" only appears after a pause, or not at all: then "next" leads home.
+    /// Returns the name of the button that leaves the result. "home" appears after a pause or not at all; without it, "next" leads to the fair.
     protected string FindWayOn(bool goesHome)
     {
         Tap(new Vector2(20, 20));
@@ -228,7 +228,7 @@ public class HeadlessVisit : Touchscreen
         return goesHome && Find("home") is not null ? "home" : "next";
     }
 
-    /// Counts the next level as won, without playing it. The fair shows that when the player comes in.
+    /// Counts the next level as won, without playing it. The fair shows the win when the player comes in.
     public void SkipLevel()
     {
         var level = Player.Level;
@@ -247,7 +247,7 @@ public class HeadlessVisit : Touchscreen
         Wait(0.1f);
     }
 
-    /// Touches whatever can be touched on the board until the level is over.
+    /// Taps the board until the level is over.
     public void PlayToTheEnd()
     {
         while (Level.State == InGameState.Play) TapBoard();
@@ -264,7 +264,7 @@ public class HeadlessVisit : Touchscreen
             var cells = Level.Board.CellsInView.FindAll(cell => Level.Logic.IsValidInputTouch(cell.Coord));
             if (cells.Count == 0) Wait(0.1f);
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
-            // A tap on an element that still falls counts when it has landed.
+            // A tap on a falling element counts only when the element has landed: wait for that.
             for (var time = 0f; time < SecondsForTap && Level.State == InGameState.Play && IsWaiting(); time += Frame) Step();
         }
 
@@ -273,7 +273,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- fingers
 
-    /// Runs frames until the condition is true. Tables, levels and the cloud need real time, so it sleeps a little while it waits for them.
+    /// Runs frames until the condition is true. Sleeps a little in frames that wait for tables, levels or the cloud, because these need real time.
     public void Until(Func<bool> condition)
     {
         for (var i = 0; !condition(); i++)

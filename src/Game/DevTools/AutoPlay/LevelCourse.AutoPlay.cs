@@ -7,7 +7,7 @@ public sealed partial class LevelCourse
     /// Speed of the game's clock; 1 is normal.
     const float AutoPlayTimeScale = 100;
 
-    /// Creates the automatic players if they are missing. They stay for all further levels.
+    /// Creates the automatic players if they are missing. These players also play all further levels.
     partial void StartAutoPlay(InGameStartInfo startInfo)
     {
         LogScheduler.I?.AutoPlayer = null;
@@ -24,7 +24,7 @@ public sealed partial class LevelCourse
         NoteAutoPlayer(startInfo);
     }
 
-    /// Tells the play logs who plays.
+    /// Tells the play logs which automatic player plays, and how it was started.
     void NoteAutoPlayer(InGameStartInfo startInfo)
     {
         if (LogScheduler.I is not { } logs) return;

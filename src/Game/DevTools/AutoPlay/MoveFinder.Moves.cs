@@ -18,8 +18,8 @@ public sealed partial class MoveFinder
         return moves;
     }
 
-    /// Skips other cells of the same group. A small group disappears in the same way wherever it is tapped. A large one leaves a power-up, which
-    /// falls to the lowest of the group's cells below it: so only that cell is tried.
+    /// Skips other cells of the same group. A small group disappears in the same way from every cell. A large group leaves a power-up, which falls
+    /// down from the tapped cell: so of the group's cells above each other, only the lowest is tried.
     void SkipRestOfGroup(BE_Piece piece, Coord coord, List<Coord> skipped)
     {
         var (manager, group) = (Manager, new List<Coord>());
@@ -32,8 +32,8 @@ public sealed partial class MoveFinder
         }
     }
 
-    /// Skips power-ups of a group if a tap on another one has the same effect. With several colour power-ups in the group, all taps have the same
-    /// effect; with a single one, all taps on power-ups of the same kind.
+    /// Skips power-ups whose tap has the same effect as a tap on another one of the group. With several colour power-ups in the group, all taps have
+    /// the same effect; with a single one, all taps on power-ups of the same kind.
     void SkipSameCombinations(Coord coord, List<Coord> visited, List<Coord> skipped)
     {
         var group = new List<ABE_PowerUp>();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Recommends a move to a person, who may make another one.
 public sealed partial class MoveFinder
 {
-    /// Null during a search, and if there is no move left.
+    /// Best move that was found; null during a search, and if no move is left.
     public Coord? Recommended => IsReadyToRequest && _simulationResultInfoList is [var first, ..] ? first.coord : null;
 
     public IEnumerator<Wait> RecommendForAgent()

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Tries every line of moves on the board itself, with the game's own rules, and takes each of them back.
-/// A line is as good as its best moment: the least work that is left after one of its moves.
+/// Tries all sequences of moves, called lines, on the board itself with the game's own rules, and takes them back. The best line is the one with the
+/// least work left after any of its moves.
 public sealed partial class MoveFinder : AMoveFinder
 {
     /// Number of moves that the search looks ahead.
@@ -18,18 +18,18 @@ public sealed partial class MoveFinder : AMoveFinder
     Trial? _trial;
     int _randomCount, _moveCountWhenStartReadyToRequest;
 
-    /// Moves that the last search has tried.
+    /// Number of moves that the last search has tried.
     public int VisitedCount { get; private set; }
 
     InGameManager Manager => World.Get<InGameManager>();
 
-    /// One of the moves that follow each other in a line.
+    /// A move of a line.
     public sealed class SimulationResultInfo
     {
         public Coord coord;
 
-        /// `goalValue`: work that is left after the move (see `GetRemainingWork`). `goalValueRate`: the same, multiplied by the weight of the move's
-        /// place in the line.
+        /// `goalValue`: work that is left after the move (see `GetRemainingWork`). `goalValueRate`: the same work, multiplied by the weight of the
+        /// move's position in the line.
         public int goalValue = int.MaxValue;
         public float goalValueRate = float.MaxValue;
 
@@ -37,7 +37,7 @@ public sealed partial class MoveFinder : AMoveFinder
         public PowerUpType powerUpType;
     }
 
-    /// The best line found at one level of the search.
+    /// Best line that was found at one depth of the search.
     sealed class SimulationResultInfoListContainer
     {
         internal List<SimulationResultInfo>? list;
@@ -182,7 +182,7 @@ public sealed partial class MoveFinder : AMoveFinder
         if (line.minGoalValueRate != best.minGoalValueRate) return line.minGoalValueRate < best.minGoalValueRate;
         if (line.minGoalValueRate == 0 && line.list!.Count < best.list.Count) return true;
 
-        // The best moments of both lines are equal: compare the second best, then the third.
+        // The best moves of both lines are equal: compare the second best, then the third.
         float[] rates = SortRates(line.list!), bestRates = SortRates(best.list);
         for (var i = 1; i < Math.Min(rates.Length, bestRates.Length); i++) if (rates[i] != bestRates[i]) return rates[i] < bestRates[i];
 

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A world with screens, and functions that touch them.
+/// World with screens, and methods that touch them like a finger.
 public abstract class Touchscreen(World world) : IDisposable
 {
     protected const float Frame = 1 / 60f;
 
     public World World { get; } = world;
 
-    /// Draws a frame, if somebody watches.
+    /// Draws a frame; null if nobody watches.
     public Action? Draw { get; init; }
 
     public virtual void Dispose() => World.Dispose();

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// While this exists, moves can be tried on the board itself: nothing is won, shuffled or counted. Disposing of it restores the board.
+/// Lets moves be tried on the board itself: until it is disposed of, nothing is won, shuffled or counted. `Dispose` restores the board.
 sealed class Trial : IDisposable
 {
     readonly InGameManager _manager;
     readonly IDisposable? _spawnLock;
     InGameSnapshot? _before;
 
-    /// `locksSpawn`: no new pieces fall, because new pieces are a matter of luck.
+    /// `locksSpawn`: true if no new pieces fall, because new pieces are a matter of luck.
     public Trial(InGameManager manager, bool locksSpawn = true)
     {
         _manager = manager;
         _before = manager.Logic.GetSnapshot();
-        // Elements that jump up need something above them, so dummies fall.
+        // Let dummy pieces fall: elements that jump up need something above them.
         if (manager.Logic.BoardMaker.LevelHasJumpUpForAuto) manager.Logic.Spawner.SetFixSpawn(ElementIDs.DummyPieceForAuto, 1);
         else if (locksSpawn) _spawnLock = manager.Board.LockSpawn(SpawnLockID.AutoPlay);
         SetRealPlay(false);

@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The words that a developer has typed: a command, and its values.
+/// Words that a developer has typed: a command, and its values.
 public readonly struct CheatLine(string[] words)
 {
     public string Command => words[0].ToLowerInvariant();
     public int Count => words.Length;
     public string this[int index] => words[index];
 
-    /// Returns the word at this place as a number, or null if it is none.
+    /// Returns the word at this index as a number, or null if the word is missing or no number.
     public int? GetNumber(int index) =>
         index < words.Length && int.TryParse(words[index], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-    /// Returns the value of an enumeration, by its name or number, or null if there is none.
+    /// Returns the word at this index as a value of the enumeration, by name or number; null if there is no such value.
     public T? GetEntry<T>(int index, bool ignoreCase = true) where T : struct, Enum =>
         index < words.Length && Enum.TryParse<T>(words[index], ignoreCase, out var entry) && Enum.IsDefined(entry) ? entry : null;
 
-    /// Returns true or false, or `usual` if the word is missing. Returns null for any other word.
+    /// Returns the word at this index as true or false, or `usual` if the word is missing. Returns null for any other word.
     public bool? GetSwitch(int index, bool? usual = null) =>
         index >= words.Length ? usual : bool.TryParse(words[index], out var value) ? value : null;
 }

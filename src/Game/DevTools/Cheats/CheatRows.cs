@@ -11,13 +11,13 @@ public sealed class CheatData : ASingleIDData_String
     [ArrayGroup(1)] public string[] paramExamples = [];
     public string description = "";
 
-    /// The command is offered only if this is not below `UICheatList.GetCheatLevel`.
+    /// Level of the command. Commands below `UICheatList.GetCheatLevel` are not offered.
     public int level = UICheatList.GetCheatLevel();
 
     public override string ToString() => string.Join(' ', [ID, .. paramNames]);
 }
 
-/// A preset by which the screens play themselves.
+/// A preset by which the game plays itself.
 public sealed class AutoUIData : ASingleIDData_String
 {
     public string user = "";
@@ -31,6 +31,6 @@ public sealed class AutoUIData : ASingleIDData_String
     public int setPowerUpTerm;
     public string description = "";
 
-    /// Set by code, never by a row.
+    /// True to speed up only the arrival at the fair. Set by code, never by a row.
     public bool FastLobbyProcess { get; set; }
 }

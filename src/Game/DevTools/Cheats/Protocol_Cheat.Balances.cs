@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class Protocol_Cheat
 {
-    /// Sets a balance to `wanted`. The bought part only shrinks if it is larger than this number.
+    /// Sets a balance to `wanted`. Lowers its part that was bought (`bought`) only if that part is larger than `wanted`.
     static bool Set(int? wanted, int owned, Action<int> add, int bought, Action<int> setBought)
     {
         if (wanted is not { } count) return false;

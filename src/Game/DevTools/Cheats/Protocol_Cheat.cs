@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// For developers: a line that changes the record, such as "setgold 500".
+/// Changes the record by a line that a developer has typed, such as "setgold 500".
 public sealed partial class Protocol_Cheat : AProtocol
 {
     /// Reward of "receivereward" if the line names none.
     public const int TestRewardID = 90000001;
 
-    /// Returns false for a wrong line. Must not change the record then.
+    /// Changes the record. Returns false for a wrong line, and then leaves the record as it is.
     delegate bool Change(CheatLine line, PlayerRecord record, DateTime now);
 
     static readonly Dictionary<string, Change> _changes = new()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands that move the clock. The game treats that like a long pause.
+/// Commands that move the clock. The game treats the skipped time as a long pause.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> ClockCommands
@@ -34,7 +34,7 @@ public sealed partial class UICheat
         app.Pause(true);
         Global.ChangeNotes(notes => notes.devDateTimeOffset = DevSettings.I!.DateTimeOffset = offset);
         app.Pause(false);
-        // An earlier time is accepted, too: the player has not cheated.
+        // Accept an earlier time, too (`forcedSet`): a developer has moved the clock, so nobody has cheated.
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
             new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTicks = GameTimeManager.UtcNow.Ticks });
         return true;
@@ -51,8 +51,8 @@ public sealed partial class UICheat
 
     static DateTime TimeOfComputer => GameTimeManager.Now.AddSeconds(-DevSettings.I!.DateTimeOffset);
 
-    /// Returns the event of the season that runs now or comes next, or else the last one. If the season has no event of this kind, another one
-    /// counts.
+    /// Returns the season's event of this kind that runs now or comes next, or else the last one. If the season has no event of this kind, looks
+    /// among all its events.
     static ContentsEventData? FindEvent(SeasonType season, Func<ContentsEventData, bool> isOfKind)
     {
         var ofSeason = DataManager.I.GetAllContentEventDatas().Where(row => row.seasonType == season);

@@ -18,7 +18,8 @@ public sealed partial class UICheat
             line.GetNumber(1) is { } count && SetContests(() => Contests.MostArenaRivals = count) && Note($"SetAllStarArenaFakeUserMax : {count}"),
     };
 
-    /// A place below 0 removes all changes.
+    /// Sets the trophies by which a rival in the arena is ahead of the player. The line names the rival's index; an index below 0 removes all these
+    /// settings.
     static bool SetAllStarArenaFakeData(CheatLine line)
     {
         if (line.GetNumber(1) is not { } place || line.GetNumber(2) is not { } offset) return false;

@@ -9,7 +9,7 @@ public sealed partial class UICheat
         ["addcontenteventprogress"] = static line => AddContentEventProgress(line.GetNumber(1)),
     };
 
-    /// Adds progress to the event. 0 completes everything but its last step.
+    /// Adds progress to the season's event. 0 completes everything but the last step of the event.
     static bool AddContentEventProgress(int? count)
     {
         var season = Global.SeasonManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);

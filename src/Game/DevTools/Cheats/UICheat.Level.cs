@@ -14,7 +14,7 @@ public sealed partial class UICheat
         ["setskill"] = SetSkill, ["testshoot"] = TestShoot,
     };
 
-    /// Null outside of a level.
+    /// Level that is played; null outside of a level.
     static InGameManager? Level => PageManager.I.GetCurrPageData() is { PageID: PageID.InGame } ? InGameManager.I : null;
 
     /// Shows whether the console works.
@@ -27,7 +27,7 @@ public sealed partial class UICheat
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
     bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);
 
-    /// Closes all popups first, because open options would stop the level's time.
+    /// Ends the level. Closes all popups first, because open options would stop the level's time.
     bool End(ResultID result, InGameFailType failType)
     {
         if (Level is not { State: InGameState.Play } level) return false;
@@ -67,7 +67,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Only works without quick taps (`impatientInput`), because only then each move is recorded.
+    /// Takes back the last move. Works only without quick taps (`impatientInput`), because only then each move is recorded.
     bool Undo(CheatLine line)
     {
         if (Level is not { } level || !level.Logic.IsValidUndo()) return false;
@@ -108,7 +108,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Shoots at one cell, or at as many as the skill usually hits.
+    /// Tests the level's skill: shoots at the cell that the line names, or else at as many cells as the skill usually hits.
     static bool TestShoot(CheatLine line)
     {
         if (Level?.SkillManager.Skill is not InGameSkill_GeneralMissile skill) return false;
@@ -122,7 +122,7 @@ public sealed partial class UICheat
 
     // ---- the board
 
-    /// Logs the elements, the covers, and how many pieces each piece is connected with.
+    /// Logs the elements, the covers, the size of each piece's group, and the locks.
     bool PrintBoard(CheatLine line)
     {
         if (Level is not { } level) return false;
@@ -172,7 +172,7 @@ public sealed partial class UICheat
         }
     }
 
-    /// Puts a base element or a cover into a cell, in place of those of the same sort that lie there. ID 0 only removes the one in this cell.
+    /// Puts a base element or a cover into a cell, and removes those of the same sort that lie in its way. ID 0 only removes the one in this cell.
     static bool ChangeElement(InGameManager level, Coord coord, int id, int stage, bool isCover)
     {
         if (level.Board.GetCell(coord) is null) return false;

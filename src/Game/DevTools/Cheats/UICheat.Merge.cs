@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands for the merge board and its puzzles. They use protocols of their own.
+/// Commands for the merge board and its puzzles. These commands use other protocols than `Protocol_Cheat`.
 public sealed partial class UICheat
 {
     static Dictionary<string, Func<CheatLine, bool>> MergeCommands => new()
@@ -10,7 +10,7 @@ public sealed partial class UICheat
         ["changepuzzles"] = static line => ChangePuzzle(ProtocolID.EpisodePuzzleMoveToNextEpisode, line),
     };
 
-    /// Returns whether the protocol has succeeded. These protocols answer at once.
+    /// Returns true if the protocol has succeeded. These protocols answer at once.
     static bool Ask(ProtocolID id, ARequestParam request)
     {
         var isDone = false;

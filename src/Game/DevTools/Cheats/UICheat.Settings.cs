@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands for the game's look and language, and for what this computer remembers.
+/// Commands for the game's look and language, and for settings of this computer.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> SettingCommands => new()
@@ -42,7 +42,7 @@ public sealed partial class UICheat
 
     static bool ChangeDataSet(CheatLine line) => line.Count > 1 && ABTestManager.I.ChangeDataSet(line[1]);
 
-    /// The change lasts until the game ends.
+    /// Sets the constant `stepUpPackageStyleCount` until the game ends.
     static bool SetStepUpPackageStyleCount(CheatLine line)
     {
         if (line.GetNumber(1) is not { } count || count < 1) return false;

@@ -35,7 +35,7 @@ public sealed partial class UICheat
         void Note(LogEntry entry) => hasFailed |= entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread;
     }
 
-    /// Returns false while lessons are on, because they would stop an automatic player.
+    /// Returns false while lessons are on, because lessons would stop an automatic player.
     static bool CanPlayItself()
     {
         if (Global.Notes is { isOnTutorial: false }) return true;
@@ -161,7 +161,7 @@ public sealed partial class UICheat
         return false;
     }
 
-    /// Only methods for touches can be called. Their names begin with "OnBtn".
+    /// Calls a method of the component by its name. Only methods for touches can be called: their names begin with "OnBtn".
     static bool Send(Component component, string name)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The developers' console. Its commands change the player, the level, the clock and more. The game goes on behind it.
+/// The developers' console. Its commands change the player, the level, the clock and more. The game goes on behind the console.
 public sealed partial class UICheat : APopup
 {
     const int MostLines = 10;
 
-    /// Lines that were typed before, the newest first. Kept until the program ends.
+    /// Lines that were typed before, the newest first. The list is kept until the program ends.
     sealed class History : List<string>;
 
     readonly Dictionary<string, Func<CheatLine, bool>> _commands;
@@ -13,7 +13,7 @@ public sealed partial class UICheat : APopup
     UICheatList _cheatList = null!;
     Node _dev = null!;
 
-    /// Index of the line in `Lines` that is in the input field; -1 for none.
+    /// Index in `Lines` of the line that the input field shows; -1 for none.
     int _currHistoryIndexForInput = -1;
 
     public UICheat() =>
@@ -37,7 +37,7 @@ public sealed partial class UICheat : APopup
         _dev.Active = PageManager.I.GetCurrPageData()?.Page is UINewLobby;
     }
 
-    /// Called when a popup over the console has closed, for example a refusal.
+    /// Called when a popup over the console has closed, for example an error message.
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _cheatInput.Focus();
 
     protected override void OnUpdate()
@@ -51,7 +51,7 @@ public sealed partial class UICheat : APopup
         }
     }
 
-    /// Called for the arrow keys, which go to older lines and back.
+    /// Called for the arrow keys: shows an older or newer line in the input field.
     void ShowLine(int index)
     {
         if (index < 0 || index >= Lines.Count) return;
@@ -89,7 +89,7 @@ public sealed partial class UICheat : APopup
         else Refuse("Invalid cheat");
     }
 
-    /// Logs what was done.
+    /// Logs what the command has done, and returns true.
     static bool Note(string deed)
     {
         Log.Info("Cheat", $"Cheat {deed}");
@@ -98,7 +98,7 @@ public sealed partial class UICheat : APopup
 
     static void Refuse(string message) => PopupManager.I.ShowMsgBox(message);
 
-    /// Saves the line for later, and tells listeners, which update what they show.
+    /// Adds the line to the history, and raises `CheatExecuted`, so that screens update themselves.
     void Finish(CheatLine line, string text)
     {
         Lines.Remove(text);

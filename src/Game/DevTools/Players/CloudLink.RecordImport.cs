@@ -3,10 +3,11 @@ using System.Security.Cryptography;
 
 namespace Fernwick;
 
-/// Loads a player's record onto this computer, so that a reported state can be played: from the server, or from the file of a report.
+/// Loads a player's record onto this computer, from the server or from the file of a report. So developers can play a reported state.
 public sealed partial class CloudLink
 {
-    /// Calls back with the ID of the player who has the record on this computer, or with null. Errors are shown on the screen.
+    /// Loads the record of a player ID, or of a report's file. Calls back with the player's ID, or with null after an error, which is shown on the
+    /// screen.
     public void LoadRecordFromCloud(string userUID, Action<string?> callback)
     {
         if (File.Exists(userUID)) SaveRecordToLocal(ReadReport(userUID), callback);
@@ -23,10 +24,10 @@ public sealed partial class CloudLink
         }
     }
 
-    /// The server gives other players' records only to somebody with this key.
+    /// Key of the support. The server gives the records of other players only to those who have this key.
     static string SupportKey => Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") ?? "";
 
-    /// Players know only the encrypted form of their ID.
+    /// Decrypts a player's ID, because players see only the encrypted form. Returns a plain ID unchanged.
     public static string ReadPlayerID(string userUID)
     {
         try
@@ -91,7 +92,7 @@ public sealed partial class CloudLink
             },
         }, hidePrev: false);
 
-        // Only saves the record on this computer: the server doesn't hear of it.
+        // Save the record only on this computer, not on the server.
         void Save()
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(record.userID), record);

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Adds a player to this computer: a new one, or one whose record is loaded for a closer look.
+/// Adds a player to this computer: a new player, or a player whose record is loaded for a closer look.
 public sealed class UIAddID : APopup
 {
-    /// The levels that a new player can play, with the number of their group.
+    /// Group of levels that a new player plays.
     enum GamePlayMode { Release = 1, Modified = LevelGroup.Modified, ElementTest = LevelGroup.ElementTest }
 
     static readonly GamePlayMode[] _modes = [GamePlayMode.Release, GamePlayMode.Modified, GamePlayMode.ElementTest];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Logs what blocks the game, and the player's record, after a very long touch: the player is probably stuck.
+/// Logs the player's record, and the reasons why touches are blocked, after a very long touch: the player is probably stuck.
 public sealed class BugReporter : Component
 {
     const double ForceExceptionTime = 30;
@@ -13,7 +13,7 @@ public sealed class BugReporter : Component
     protected override void OnUpdate()
     {
         if (World.Input.WentDown) _buttonDownTime = World.Clock.RealNow;
-        // Some buttons do their work while they are held, such as a stall that brings and merges elements.
+        // Some buttons do their work while they are held, such as a spawner, which brings and merges elements.
         if (World.Pointer.Press.Over?.Node.FindUp<UIButton>() is { IsHeld: true }) _buttonDownTime = null;
         if (!World.Input.WentUp || _buttonDownTime is not { } began) return;
         _buttonDownTime = null;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Sends reports to the developers: the player's record, or the elements on the board, packed with a note. They go where the game sends its logs.
+/// Sends reports to the developers: the player's record or the level's board, with a note. Reports go to the same server as the game's logs.
 public static class Reports
 {
     public static bool UploadSaveData()

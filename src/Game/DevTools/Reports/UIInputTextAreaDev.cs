@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A developer writes a note, or closes it without one.
+/// Popup in which a developer writes a note for a report. Calls `OnClose` if it is closed without a note.
 public sealed class UIInputTextAreaDev : APopup
 {
     sealed record Param(Action<string> OnConfirm, Action? OnClose);

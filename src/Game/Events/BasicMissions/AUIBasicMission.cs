@@ -23,7 +23,7 @@ public abstract class AUIBasicMission : APopup
     {
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
         _voiceText.Key = BasicMissionChain.Row.rewardDescriptionID;
-        // The noted progress may be that of an earlier mission, and more than this one has.
+        // The noted progress may be that of an earlier mission, and larger than the progress of this one.
         var (place, mission) = (BasicMissionChain.Current.currentSequence, BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence]);
         _missionInfo.SetInfo(mission, Math.Min(Global.Notes!.lastShownBasicMissionProgress, Mission.progress));
         _reward.Active = !_box.SetInfo(BasicMissionChain.Places[place].boxSpriteType, mission.GetRewardData());
@@ -35,14 +35,14 @@ public abstract class AUIBasicMission : APopup
         StartRoutine(ProcessShowProgress());
     }
 
-    /// Called when the popup above is closed. Its reward may have finished the next mission, or it may have interrupted the gauge.
+    /// Called when the popup above is closed. Its reward may have finished the next mission, or that popup may have interrupted the gauge.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         OnUISetInfo();
         StartRoutine(ProcessShowProgress());
     }
 
-    /// Counts up from the progress that the player has seen last. Levels may have counted before the tasks were introduced.
+    /// Moves the gauge on from the progress that the player saw last. At the first look there may be progress from levels won before.
     IEnumerator<Wait> ProcessShowProgress()
     {
         if (IsCounted) yield break;

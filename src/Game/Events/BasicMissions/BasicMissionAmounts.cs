@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Amounts of a level for the fair tasks. Moves that are left count for every target, even for one that the level didn't have.
+/// Amounts of a level for the fair tasks. Moves left at the end count for every element that a task asks for, even if the level had none of it.
 public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) : MissionAmounts(rates, level)
 {
     bool _hasLine;
@@ -26,7 +26,7 @@ public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) :
     protected override int WeighClear() => Rates.GetPostMultiply() * (Rates.GetPreMultiply() + Rates.GetAdd());
     protected override int WeighMoves(int count) => Weigh(count) + MovesOf();
 
-    /// The two directions of a line power-up are one target, so the moves count only once for them.
+    /// A line power-up has two element IDs, one for each direction. Both are one target, so the moves that are left count only once for them.
     protected override int WeighElements(int id, int count, bool isGenerated)
     {
         var isSecondLine = isGenerated && ElementIDs.IsPowerUpID_Line(id) && _hasLine;

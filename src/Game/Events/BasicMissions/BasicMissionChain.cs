@@ -21,7 +21,8 @@ static class BasicMissionChain
     /// True if the current mission is done, and its reward waits.
     public static bool HasPrize => Current.currentMissionData!.IsAchieved();
 
-    /// Returns when the tasks end, in UTC ticks. They end by the player's local time. 0 while a reward waits, which has no end.
+    /// Returns when the tasks end, in UTC ticks; the record has the end in local time. Returns 0 while a reward waits, because the player can collect
+    /// that at any time.
     public static long GetEndTicks(PlayerRecord.BasicMissionData chain) =>
         chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTicks);
 
@@ -58,7 +59,7 @@ static class BasicMissionChain
         }, _ => onPaid());
     }
 
-    /// Called when the player reads about these tasks, which counts as their beginning.
+    /// Called when the player reads about these tasks. The first time counts as their beginning in the logs.
     public static void NoteIntroduced()
     {
         if (!IsNew) return;

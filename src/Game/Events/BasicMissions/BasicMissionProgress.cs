@@ -11,7 +11,7 @@ public sealed class BasicMissionProgress : ALevelProgress
     public override bool IsIntroduced(PlayerView player) =>
         IsKnown(ContentsOpenType.BasicMission) || Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;
 
-    /// On the last day the host has other words for the tasks: so he may name them even if he did so yesterday.
+    /// Adds another text on the last day of the tasks. The host may then name the tasks even if he did so the day before.
     public override State? FindGoal(PlayerView player) => base.FindGoal(player) is { } state ? state with
     {
         Words = GetEndTicks(player) <= GameTimeManager.UtcNow.AddDays(1).Ticks ? StringDataManager.I.GetString("ahead.missions_today") : "",

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fair tasks: a part of the week with its own missions.
+/// Fair tasks for a part of the week, with missions of their own.
 public sealed class BasicMissionData : ASingleIDData_Int
 {
     public bool use;
@@ -12,12 +12,12 @@ public sealed class BasicMissionData : ASingleIDData_Int
     public DayType endOfWeek;
     public int endHour;
 
-    /// Factor for all progress, and for each move that is left at the end of a level.
+    /// `missionCountWeight`: factor for all progress. `moveCountWeight`: progress for each move that is left at the end of a level.
     public int missionCountWeight;
     public int moveCountWeight;
     [Dependency(DataManager.Key.BasicMissionSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int sequenceID;
 
-    /// Title of these tasks, below the name that all of them have.
+    /// Title of these tasks, shown below the common name of all fair tasks.
     [StringDataID] public string titleID = "";
     [StringDataID] public string rewardDescriptionID = "";
 }

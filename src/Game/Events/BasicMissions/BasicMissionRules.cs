@@ -14,8 +14,8 @@ public static class BasicMissionRules
     public static BasicMissionData? GetActiveBasicMission(PlayerRecord record, long currentTicks) =>
         FindRows(record, currentTicks).FirstOrDefault();
 
-    /// Returns all tasks for this time: first those whose turn it is this week, and then the others. Of these, tasks whose turn was lately or will be
-    /// soon come last.
+    /// Returns all tasks for this time: first those whose turn it is this week, then the others. The tasks of the last week and of the next week are
+    /// at the end.
     static BasicMissionData[] FindRows(PlayerRecord record, long currentTicks)
     {
         var now = GameTimeManager.At(currentTicks);
@@ -44,13 +44,13 @@ public static class BasicMissionRules
             if (GetTargetDateTime(active.startOfWeek, active.startHour).Ticks < chain.basicMissionEndTicks) return null;
         }
         var (now, end) = (GameTimeManager.Now, GetTargetDateTime(active.endOfWeek, active.endHour));
-        // A player's first tasks begin with those of the next days, if the present ones end too soon.
+        // If the present tasks end too soon, a new player begins with the tasks of the next days.
         return record.basicMissionData is not { UID: > 0 } && end - now < _leastAtFirst && GetActiveBasicMission(record, end.Ticks) is not null
             ? RefreshBasicMission(record, end, moment) : RefreshBasicMission(record, now, moment);
     }
 
-    /// Prefers tasks whose first mission gets progress from the next level. If several are equal, prefers those whose first two missions share the
-    /// fewest kinds with other events.
+    /// Returns the tasks whose first mission gets progress from the next level. Of several, returns those whose first two missions share the fewest
+    /// types with other events.
     static BasicMissionData ChooseRow(PlayerRecord record, DateTime day)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(BasicMissionEvent));
@@ -85,7 +85,7 @@ public static class BasicMissionRules
         return chain;
     }
 
-    /// Returns the missions in their order, all with the size of the current one.
+    /// Returns the missions in their order. If `current` has a size, all missions get that percentage of their counts.
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission, PlayerRecord.MissionData? current = null) =>
     [
         .. DataManager.I.GetDatas<BasicMissionSequenceData>()

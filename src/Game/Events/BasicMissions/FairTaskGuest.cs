@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The visitor who asks for the fair tasks. They stand at the big tent with what the last finished task has brought, until new tasks begin.
+/// The visitor who asks for the fair tasks. Until new tasks begin, they stand at the big tent with the thing that the last finished task asked for.
 public sealed class FairTaskGuest : AFairGuest
 {
     protected override MissionData? FindDone(PlayerRecord record) =>

@@ -15,7 +15,7 @@ public sealed partial class PlayerRecord
         [Field(0)] public uint UID;
         [Field(1)] public int ID;
 
-        /// New records use the class of a bingo cell here, without its additional fields. Others may have the base class.
+        /// In a new record, this has the class of a bingo cell, whose additional fields stay empty. Once tasks have begun, it has the base class.
         [Field(2)] public MissionData? currentMissionData = new BingoMissionData.MissionData();
 
         /// -1 before the first mission.

@@ -6,7 +6,7 @@ public sealed class UIBasicMissionBox : Component
     Image _image = null!;
     GameRewardData? _present;
 
-    /// Returns false if this reward has no chest and is shown itself.
+    /// Returns false if this reward has no chest. The popup then shows the reward itself.
     public bool SetInfo(BasicMissionBoxSpriteType type, GameRewardData? present)
     {
         _present = present;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Finds cells of the bingo board, such as the best one to play for.
 public static class BingoCells
 {
-    /// Returns the value of the gauge: the cells of all full lines, and the finished cells of the best other line.
+    /// Returns the value of the gauge: the number of cells in all full lines, plus the number of finished cells in the best other line.
     public static int GetBingoGaugeCountValue(BingoMissionData bingo)
     {
         var (goal, counts) = (ConstDataManager.I.Data.bingoMissionLineGoalCount,
@@ -57,9 +57,9 @@ public static class BingoCells
         });
     }
 
-    /// Returns a cell to suggest to a player who has not chosen one. A cell with progress always goes on. Otherwise it is one that the next level can
-    /// advance, by these rules in their order: a line with the fewest open cells, an easy mission, a line that is easy to fill, and a mission that no
-    /// other event asks for. Missions that other events ask for are only suggested if they are easy or complete a line, or if all others are hard.
+    /// Returns a cell to suggest to a player who has not chosen one: an open cell with progress, or else a cell that the next level can advance.
+    /// Prefers, in this order: a line with the fewest open cells, an easy mission, a line that is easy to fill, a mission that no other event asks
+    /// for. Missions that other events ask for are only suggested if they are easy or complete a line, or if all others are hard.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];

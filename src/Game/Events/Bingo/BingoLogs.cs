@@ -30,7 +30,7 @@ public static class BingoLogs
         });
     }
 
-    /// Returns the number of full lines, but no more than have a reward.
+    /// Returns the number of full lines, but at most the number of lines that have a reward.
     static int CountLines(BingoMissionData bingo) =>
         Math.Min(BingoRules.GetCompletedBingoLineCount(bingo), ConstDataManager.I.Data.bingoMissionLineGoalCount);
 

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's progress with the chosen square of the bingo board.
+/// The player's progress with the chosen cell of the bingo board.
 public sealed class BingoProgress : ALevelProgress
 {
-    /// Used instead of `DoneTextID` if only one square of the line is missing now.
+    /// Used instead of `DoneTextID` if only one cell of the line is missing now.
     public string NearLineTextID { get; set; } = "";
 
     /// Used instead of `DoneTextID` if the line is full.
@@ -13,7 +13,7 @@ public sealed class BingoProgress : ALevelProgress
         after.BingoMissionData is not { } bingo || bingo.GetPlayingMissionData() is not { } cell ? DoneTextID
         : BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell)) switch { 0 => LineTextID, 1 => NearLineTextID, _ => DoneTextID };
 
-    /// Returns the progress of the chosen square. If it is done, the text says how many squares of its line are done.
+    /// Returns the progress of the chosen cell. If it is done, the text says how many cells of its line are done.
     public override State? Of(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState() || player.BingoMissionData is not { } bingo
@@ -22,7 +22,7 @@ public sealed class BingoProgress : ALevelProgress
         return state.IsDone ? state with { Text = $"{BingoRules.BoardSize - open} / {BingoRules.BoardSize}" } : state;
     }
 
-    /// Mentions the line if this square would complete it.
+    /// Mentions the line if the chosen cell would complete it.
     public override State? FindGoal(PlayerView player)
     {
         if (base.FindGoal(player) is not { } state) return null;

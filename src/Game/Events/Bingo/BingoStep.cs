@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows the bingo board when it is new, and when a square or a line is done. For players who go on to the next level, hands over the rewards and
-/// chooses the next square without the board.
+/// Shows the bingo board when it is new, and when a cell or a line is done. For players who go on to the next level, hands over the rewards and
+/// chooses the next cell without the board.
 public sealed class BingoStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -16,8 +16,8 @@ public sealed class BingoStep : ALobbyStep
         if (!IsOpening(Opens) && (done.Count > 0 || hasLine)) yield return new(AnnouncementKind.Prize, ShowBoard);
         else if (Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel())
             yield return Introduce(Opens, ShowBoard);
-        // The window of a full line also pays the squares. Players who go on to the next level don't see that window, and get the rewards of the
-        // squares first.
+        // The window of a full line also pays the cells. Players who go on to the next level don't see that window, and get the rewards of the cells
+        // first.
         if (!hasLine || Visit.Coming == Coming.Next)
             foreach (var cell in done) yield return HandOver(() => Wait.For(Take(UIBingoMission.Take(cell))));
         if (hasLine) yield return HandOver(() => Wait.For(Take(UIBingoMission.TakeLines()))) with { Patience = ArrivalRules.LongWait };
@@ -35,7 +35,7 @@ public sealed class BingoStep : ALobbyStep
         yield return Wait.For(ChooseCell());
     }
 
-    /// Chooses the recommended square if the player plays for none. A player's first board is shown before that.
+    /// Chooses the recommended cell if the player plays for none. A player's first board is shown before that.
     IEnumerator<Wait> ChooseCell()
     {
         if (Bingo is { } bingo && bingo.LacksPlayingMission() && (IsMet || bingo.HasBegun())

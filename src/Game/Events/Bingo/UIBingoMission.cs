@@ -153,7 +153,7 @@ public sealed class UIBingoMission : APopup
 
     IEnumerator<Wait> ProcessDraw(BingoMissionData.MissionData cell)
     {
-        // Lessons point at a cell themselves.
+        // During a lesson, leave out the ball that hops to the drawn cell: the lesson points at a cell itself.
         if (BehaviorTreeManager.I is not { IsRunning: true }) yield return Wait.For(_board.ProcessDraw(cell.coord));
         if (!IsOffered()) yield break;
         _board.ShowRecommend(cell);

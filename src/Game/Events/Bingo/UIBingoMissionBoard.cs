@@ -68,7 +68,7 @@ public sealed class UIBingoMissionBoard : Component
     {
         var open = _cellList.FindAll(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved());
         var last = open.FindIndex(cell => cell.Mission.coord == drawn);
-        // A step without a common divisor with the number of cells leads the ball to each of them in turn.
+        // The ball visits every open cell in turn, because this step and the number of open cells have no common divisor.
         var step = open.Count % 7 == 0 ? 5 : 7;
         for (var left = open.Count > 1 && last >= 0 ? _hops : -1; left >= 0; left--)
         {
@@ -95,7 +95,7 @@ public sealed class UIBingoMissionBoard : Component
         _feast.Active = BingoRules.HasSpecialReward(cell.Mission);
     }
 
-    /// Shows a new board cell by cell, from the upper left to the lower right.
+    /// Shows the cells of a new board, diagonal by diagonal, from the upper left to the lower right.
     public IEnumerator<Wait> ProcessShowNew()
     {
         foreach (var cell in _cellList) cell.Node.Active = false;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Below the board: the chosen mission or the one that was touched, or else what to do next.
+/// The panel below the board. It shows the mission that was touched or chosen, or else what to do next.
 public sealed class UIBingoMissionBoardCellDetail : Component
 {
     UIMissionInfo _missionInfo = null!;

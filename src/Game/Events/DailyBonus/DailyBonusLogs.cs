@@ -9,7 +9,7 @@ public static class DailyBonusLogs
         content.daily_bonus_completeCount = Calendar.IsEarlierDateInLocalTime(taken, GameTimeManager.UtcNow) ? 0 : 1;
     }
 
-    /// Called before the bonus is collected. Sends this to the analytics only, and not to the play logs.
+    /// Called before the bonus is collected. Sends the log to the analytics only, and not to the play logs.
     public static void SendStartDailyBonusLog() =>
         PlayLogs.LogContent(CloudLink.CustomParameterContentDailyReward, ContentProgressType.Start);
 

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// calendar, after some arrivals.
 public sealed class DailyBonusStep : ALobbyStep
 {
-    /// Added to the arrivals that the bonus has waited, so that no other prize comes before it.
+    /// Value added to `Announcement.ArrivalsWaited` of the bonus, so that the bonus comes before all other prizes.
     const int HeadStart = 100;
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)
@@ -13,7 +13,7 @@ public sealed class DailyBonusStep : ALobbyStep
         // Everybody sees the calendar once, because it promises the next bonuses.
         var isFirst = player.LastObtainedDailyBonusID == 0;
         if (isFirst) yield return new(AnnouncementKind.Opening, static () => Show(PopupID.DailyBonus));
-        // If the day begins while the player stays in the fair, the bonus still comes before the results of the night.
+        // If midnight passes while the player stays at the fair, the bonus counts as a `Result`, so that it comes before the results of contests.
         else yield return new(Visit.Coming == Coming.Start ? AnnouncementKind.Result : AnnouncementKind.Prize,
             static () => Show(PopupID.DailyBonus)) { ArrivalsWaited = HeadStart };
         if (!isFirst) yield return HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus")) with

@@ -16,7 +16,7 @@ public static class DailyGreeting
     /// Days for which a goal is not named again while the player makes no progress with it.
     const int DaysOfRest = 4;
 
-    /// Levels that many players win in one visit.
+    /// Number of levels that a player usually wins in one visit.
     const int LevelsOfOneVisit = 3;
 
     /// True if the player was here today, but some hours ago.
@@ -58,8 +58,8 @@ public static class DailyGreeting
         bool MayCome(GoalAhead goal) => (goal.IsPressing || !lately.Contains(goal.ToldID)) && IsFresh(goal) && DailyHello.LeavesRoomFor(goal, hello);
     }
 
-    /// Returns the words about the building that lacks least, for a player who is called to the island. Null if it was named in the last days, and
-    /// nothing was done for it since.
+    /// Returns the host's words about the building that needs the least energy, for a player who is called to the island. Returns null if the host
+    /// has named that building in the last days and the player has added nothing to it since.
     public static string? TakeBuilding()
     {
         var building = Array.Find(GoalAhead.FindAll(Global.Player!), static goal => goal.Progress is IslandProgress);

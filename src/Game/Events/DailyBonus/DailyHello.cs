@@ -9,7 +9,8 @@ public static class DailyHello
     /// Days without a visit after which the greeting mentions the absence.
     internal const int LongAway = 3;
 
-    /// Greeting for this time of day, or for a holiday. Used if the player comes back on the same day, or if a story follows.
+    /// Greeting for this time of day, or for a holiday. Used if the player comes back on the same day, or if the host also tells a story
+    /// (`FindStory`).
     public static string HourTextID => FeastTextID ?? $"greeting.{HourOf(GameTimeManager.Now)}";
 
     /// Greeting for a holiday. It comes before all others.
@@ -27,14 +28,14 @@ public static class DailyHello
 
     const int FirstHourOfFireworks = 18;
 
-    /// True from the evening of New Year's Eve until the next midnight, in local time.
+    /// True from the evening of New Year's Eve until the end of New Year's Day, in local time.
     public static bool HasFireworks(DateTime now) => now is { Month: 12, Day: 31, Hour: >= FirstHourOfFireworks } or { Month: 1, Day: 1 };
 
     /// True for a quarter of an hour around midnight, in which fireworks fill the sky.
     public static bool IsNewYearMidnight(DateTime now) =>
         now is { Month: 12, Day: 31, Hour: 23, Minute: >= 55 } or { Month: 1, Day: 1, Hour: 0, Minute: < 10 };
 
-    /// Returns what the host tells below the greeting, or null: that there will be fireworks, and later how to join in.
+    /// Returns the text below the greeting on New Year's Eve, or null. First it announces the fireworks, later it tells the player to touch the sky.
     public static string? FindStory() =>
         GameTimeManager.Now is { Month: 12, Day: 31 } now ? HasFireworks(now) ? "greeting.touch_sky" : "greeting.fireworks" : null;
 
@@ -62,8 +63,8 @@ public static class DailyHello
 
     internal static string Find(bool isBack) => isBack || Global.Notes!.helloDay != Calendar.Today ? HourTextID : Global.Notes.hello;
 
-    /// Returns the first words of the day. They are about a long absence, or about what the player did the day before, unless something else has to
-    /// be said today. They differ from those of the day before.
+    /// Returns the first words of the day, which differ from those of the day before. They are about a holiday, a long absence, or what the player
+    /// did the day before. If an urgent goal comes first (`GoalAhead.ComesFirst`), only a holiday is mentioned.
     public static string Take()
     {
         if (Global.Notes!.helloDay != Calendar.Today) Global.ChangeNotes(Choose);

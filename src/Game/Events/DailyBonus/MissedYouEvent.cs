@@ -10,7 +10,7 @@ public sealed class MissedYouEvent : AFairEvent
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel || !record.IsOpenContents(ContentsOpenType.DailyBonus) || record.lastLobbyUpdateTicks <= 0) return;
-        // If the clock was ahead, the last bonus is of a later day than the last visit, and letters have come for the days between.
+        // If the clock was ahead, the last bonus can be later than the last visit. Letters for the days up to that bonus have come already.
         var lastDay = Math.Max(Calendar.LocalDayOf(GameTimeManager.At(record.lastLobbyUpdateTicks)), record.lastDailyBonusDay);
         var daysAway = Calendar.LocalDayOf(moment.Now) - lastDay;
         var letters = record.FareInLetters;
@@ -19,7 +19,7 @@ public sealed class MissedYouEvent : AFairEvent
             if (!letters.IsInboxFull(record)) letters.PutIntoInbox(record, sender);
     }
 
-    /// True if such a letter came today and is still unopened.
+    /// True if a letter from a visitor who has missed the player came today, and is still unopened.
     public static bool HasLetter(PlayerRecord record) => record.FareInLetters.Inbox(record)?.Exists(static letter =>
         _senders.Contains(letter.source) && Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today) is true;
 }

@@ -23,14 +23,14 @@ public sealed partial class PlayerNotes
     /// The last words about rivals who have passed the player overnight.
     public string toldOfNight = "";
 
-    /// `hello`: text ID of the host's first words on the last day. `helloNumber`: the number in these words. `helloDay`: that day.
-    /// `doneBeforeHello`: what the player had done by then.
+    /// `hello`: text ID of the host's first words on the last day. `helloNumber`: the number in these words. `helloDay`: that day. `doneBeforeHello`:
+    /// for each thing that `DailyHello` praises, how often the player had done it when these words were chosen.
     public string hello = "";
     public int helloNumber, helloDay;
     public List<int> doneBeforeHello = [];
 }
 
-/// A goal that was named, with the player's progress at that time, and the day of that.
+/// A goal that a greeting has named: its key with the player's progress at that time (`GoalAhead.ProgressKey`), and the day of the greeting.
 public sealed class ToldStand
 {
     public string stand = "";

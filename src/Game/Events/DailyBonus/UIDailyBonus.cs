@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The calendar with the bonuses of a week. When the player collects today's, it flies off from its card.
+/// The calendar with the bonuses of a week. When the player collects today's bonus, the things in it fly off from its card.
 public sealed class UIDailyBonus : APopup
 {
     readonly List<UIDailyBonusCard> _cards = [];

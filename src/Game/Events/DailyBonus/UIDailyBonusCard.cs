@@ -36,7 +36,7 @@ public sealed class UIDailyBonusCard : Component
         _box.Active = true;
     }
 
-    /// `place`: below 0 for collected ones, 0 for the next one, above 0 for later ones. `isToday`: false if the next one comes tomorrow.
+    /// `place`: below 0 for collected bonuses, 0 for the next one, above 0 for later ones. `isToday`: false if the next bonus comes tomorrow.
     public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {
         _day = day;
@@ -51,7 +51,7 @@ public sealed class UIDailyBonusCard : Component
         // The things as they were paid, or as they will be. For a bonus that was collected on another computer, the table's reward is shown.
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
         var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
-        // Only the next bonus shows all of its things. Touches show those of the others.
+        // Only the card of the next bonus shows all things. On the other cards, a touch shows the rest.
         _more.Active = place > 0 && items.Count > _mostInARow;
         _more.Find<Text>()!.Value = $"+{items.Count - _mostInARow}";
         if (place != 0) items = [.. RewardItems.RarestFirst(items).Take(_mostInARow)];

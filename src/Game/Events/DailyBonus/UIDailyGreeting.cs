@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The host's greeting beside the icon of the daily bonus. It also names a goal that the player is near to.
 public sealed class UIDailyGreeting : Component
 {
-    /// Seconds for players who have read the greeting before.
+    /// Seconds for which the greeting stays if the player may have read it before.
     const float SecondsToReadAgain = 4;
 
     const float SecondsOfNewYear = 10;

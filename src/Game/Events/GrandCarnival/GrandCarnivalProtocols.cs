@@ -20,8 +20,8 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
     }
 }
 
-/// Pays a won level of the carnival. After the last one, the player also keeps the skills of all levels. If they have won all levels of the road, the
-/// next wagons come at once.
+/// Pays a won level of the carnival. After the last level, also unlocks the skills of all its levels for the player. Players who have won all main
+/// levels then get the next wagons at once.
 public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClearGrandCarnivalLevel;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Rules of the carnival: a course of levels for each week, from Monday to Monday. Players who have won all levels of the road get a new course as
-/// soon as they have finished the last one.
+/// Rules of the carnival: a new run each week, from Monday to Monday, whose levels are in wagons. Players who have won all main levels get a
+/// new run as soon as they have finished the last one.
 public static class GrandCarnivalRules
 {
     /// Longest time after the end of an unfinished run in which the next run continues it.
@@ -33,7 +33,7 @@ public static class GrandCarnivalRules
     public static ALevelCategoryPlayData.LevelData? FindGrandPrize(GrandCarnivalPlayData run) =>
         run.stageDataList.MaxBy(static stage => stage.stage)?.levelDataList.FindLast(static level => level.rewardID != 0);
 
-    /// True if the next wagons should begin where the player has left these.
+    /// True if the next run should begin where the player has stopped in this one.
     static bool IsWorthGoingOn(GrandCarnivalPlayData run, DateTime utcNow) => IsUnderWay(run) && !run.IsFinished() && !run.hasSmallPresents
         && GetGrandCarnivalEndTimeTicks(run) + _longestBreak.Ticks >= utcNow.Ticks;
 
@@ -61,7 +61,7 @@ public static class GrandCarnivalRules
         }.Fill();
         if (Array.Find(left, old => old.stage == stage) is { } open && run.GetStageData(stage) is { } next)
             (run.currStage, run.currLevel) = (stage, FindPlace(open, level, next));
-        // Closed wagons keep the presents that they have shown.
+        // Presents that the old wagons have shown keep their contents.
         record.LayOutPrizes(GetPrizes(run.stageDataList).Except(GetPrizes(left)));
         return true;
     }
@@ -69,8 +69,8 @@ public static class GrandCarnivalRules
     static IEnumerable<int> GetPrizes(IEnumerable<ALevelCategoryPlayData.StageData> stages) =>
         stages.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID);
 
-    /// Returns the player's level in a new wagon, which may be longer or shorter than the old one: as many levels after the last won present as
-    /// before, but not past the next present.
+    /// Returns the level at which the player goes on in a new wagon, which may be longer or shorter than the old one. The player keeps the presents
+    /// that were won, and the levels won after the last of them, but can't skip the next present.
     static int FindPlace(ALevelCategoryPlayData.StageData old, int level, ALevelCategoryPlayData.StageData next)
     {
         var (won, presents) = (GetPresentLevels(old).FindAll(place => place < level), GetPresentLevels(next));
@@ -113,8 +113,8 @@ public static class GrandCarnivalRules
     public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
         run.remainObtainedStar == 0 && GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
 
-    /// Returns when the run ends, in UTC ticks: on the next Monday at 8:00. A run with small presents ends at midnight, since large ones are there
-    /// again on the next day.
+    /// Returns when the run ends, in UTC ticks: on the next Monday at 8:00 UTC. A run with small presents ends at midnight, since the next day brings
+    /// a run with large ones.
     public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
     {
         var hours = TimeSpan.FromHours(8).Ticks;

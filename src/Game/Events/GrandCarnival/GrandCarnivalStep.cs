@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows new wagons once, and pays for a level that was won in them.
+/// Shows new wagons once, and pays the player for a level that was won there.
 public sealed class GrandCarnivalStep : ALobbyStep
 {
     /// True if the player comes from a level of the carnival, and the wagons open first. False on the way to the merge board, and on the way to a

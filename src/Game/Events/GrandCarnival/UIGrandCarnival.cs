@@ -28,7 +28,7 @@ public sealed class UIGrandCarnival : APopup
     public override PopupID PopupID => PopupID.GrandCarnival;
     public override bool ShowsRun => true;
 
-    /// True if the next level begins without its card.
+    /// True if the next level begins at once, without the card (`UIGrandCarnivalPrePlay`) before it.
     bool GoesOn => GetParam() is WayOn.Level;
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
@@ -84,7 +84,7 @@ public sealed class UIGrandCarnival : APopup
             UIRewardTooltip.Show(reward, _prize, DirectionFlag.Bottom);
     }
 
-    /// Called for players who have won all levels of the road. They get the next wagons at once, but see the celebration first.
+    /// Called for players who have won all main levels. They get the next wagons at once, but see the celebration first.
     void CelebrateBeforeNext()
     {
         (_feast.Active, _prize.Active) = (true, false);
@@ -199,7 +199,7 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh(Run));
         }
-        // The first time, the guide opens, too. Players who have won a carnival know it, perhaps from another computer.
+        // The first time, also open the guide. Players who have won a carnival, perhaps on another computer, don't need the guide.
         if (!IsInFront) yield break;
         if (!Global.Notes!.hasSeenGrandCarnivalGuide && Global.Player!.Contests.grandCarnivalClearCount == 0)
         {
@@ -212,7 +212,8 @@ public sealed class UIGrandCarnival : APopup
         else TellPresent();
     }
 
-    /// Opens a bubble at the current wagon. It says that half-won wagons have left or go on, or that the new ones leave at midnight.
+    /// Opens a bubble at the current wagon. It says that unfinished wagons have left, that the player keeps their progress in the new wagons, or that
+    /// the new wagons leave at midnight.
     void Tell(string textID)
     {
         if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)

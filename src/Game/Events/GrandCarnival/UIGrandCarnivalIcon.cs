@@ -22,7 +22,7 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 
     protected internal override PopupID Opens => PopupID.GrandCarnival;
 
-    /// Opens the card of the next level. If there are new wagons or a won level to see, the carnival opens first.
+    /// Opens the card of the next level (`UIGrandCarnivalPrePlay`). If there are new wagons or a won level to see, the carnival opens first.
     protected override void OnWayToLevel()
     {
         var player = Global.Player!;

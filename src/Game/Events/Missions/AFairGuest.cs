@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A visitor at the fair who holds what the player has brought them.
+/// A visitor at the fair who holds the thing that the player has collected for them.
 public abstract class AFairGuest : AFairKeepsake
 {
     Node _visitor = null!;
     Image _thing = null!;
 
-    /// Returns the mission that has brought the thing in the visitor's hands, or null if there is none.
+    /// Returns the finished mission whose thing the visitor holds, or null if there is none.
     protected abstract MissionData? FindDone(PlayerRecord record);
 
     /// The visitor's words after a touch.

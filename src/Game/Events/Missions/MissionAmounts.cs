@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Factors for the amounts of a level.
+/// Factors by which the amounts of a level count for missions.
 public sealed class MissionRates(EndedLevel level)
 {
     public readonly DisplayDifficultyType displayDifficultyType =

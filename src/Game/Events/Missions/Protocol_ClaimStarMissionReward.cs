@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// There are no missions for stars. This protocol only keeps their ID in use, and always fails.
+/// Always fails, because there are no missions for stars. Only exists so that no other protocol gets its ID.
 public sealed class Protocol_ClaimStarMissionReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimStarMissionReward;

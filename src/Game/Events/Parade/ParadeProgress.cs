@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class ParadeProgress : ALevelProgress
 {
-    /// A wagon is nearly full if no more than the goal divided by this number is missing.
+    /// A wagon is nearly full if the missing progress is at most the wagon's goal divided by this number.
     const int PartOfRest = 5;
 
     public override State? Of(PlayerView player) =>
@@ -18,7 +18,7 @@ public sealed class ParadeProgress : ALevelProgress
     /// True if the level between these two states of the player has filled the wagon in front.
     public static bool HasOpenedWagon(PlayerView before, PlayerView after) => IsPlayedFor(before) && ParadeRules.HasEarnedWagon(after);
 
-    /// One lost level means little for a wagon, which takes many.
+    /// False, because a wagon takes many levels: one lost level matters little.
     public override bool WarnsOfLoss => false;
 
     /// A wagon that is nearly full is urgent on the last day: tomorrow it would be gone.

@@ -50,7 +50,7 @@ public static class ParadeRules
         LayOutMission(record);
     }
 
-    /// Returns the first wagon of the next parade. Parades for the same pace take turns, one in each `Period`.
+    /// Returns the first wagon of the next parade. Parades for players who win equally many levels take turns, one in each `Period`.
     static NeverEndingParadeData? FindFirstWagon(PlayerRecord record, DateTime utcNow)
     {
         var first = Rows.DistinctBy(static row => row.parade).ForPaceOf(record, static row => row.winCount);
@@ -84,9 +84,9 @@ public static class ParadeRules
         return record.paradeMissionBehind is { ID: not 0 } begun ? begun : record.paradeMissionBehind = MakeMission(record, next);
     }
 
-    /// Chooses the missions of all wagons at once, so that players can read what the closed ones ask for. Avoids types that events ask for now or
-    /// that the wagon before has; then the type at this place of the last parade; then types that events ask for later or that another wagon has. If
-    /// several missions are equally good, the wagon gets the one of its row.
+    /// Chooses the missions of all wagons at once, so that players can read what the closed ones ask for. Avoids, in this order: types that events
+    /// ask for now, and the type of the wagon before; the type of the same wagon in the last parade; types that events ask for later, or that another
+    /// wagon has. If several missions are equally good, takes the one in the wagon's row.
     static void PlanMissions(PlayerRecord record)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(ParadeEvent));
@@ -119,7 +119,7 @@ public static class ParadeRules
     public static IEnumerable<MissionData?> GetMissionsAhead(PlayerRecord record) =>
         ComingWagons(record).Skip(1).Where(static wagon => wagon.missionID != 0).Select(wagon => GetMissionAhead(record, wagon));
 
-    /// True if the wagon in front asks for less than before the parade's last day.
+    /// True if the wagon in front has a smaller mission than usual, because it is the last one and the parade ends soon.
     public static bool AsksForLess(PlayerRecord record) =>
         record.paradeMission is { size: > 0 and var size } && size < (record.paradeSize == 0 ? 100 : record.paradeSize);
 
@@ -128,7 +128,7 @@ public static class ParadeRules
         wagon == GetWagons(record).LastOrDefault(static row => row.missionID != 0)
         && GameTimeManager.UtcNow.Ticks >= GetNeverEndingParadeEndTicks(record) - TimeSpan.TicksPerDay;
 
-    /// Returns the missions that can open a wagon: its own, and those at the same place of other parades for this pace, which take as many levels.
+    /// Returns missions of equal length that can open a wagon: its own, and those at the same place of other parades with the same `winCount`.
     static List<int> FindMissions(NeverEndingParadeData wagon)
     {
         var parades = Rows.GroupBy(static row => row.parade).Select(static wagons => wagons.ToArray()).ToList();
@@ -163,7 +163,7 @@ public static class ParadeRules
     static bool IsBought(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.goodsIDType == GoodsIDType.Shop && record.IsPurchasedShopItem(wagon.goodsID, wagon.goodsID);
 
-    /// True if no wagon before this one is left. Also true for one that was bought just now.
+    /// True if no wagon before this one is left. Also true for a wagon that was bought just now.
     static bool IsInFront(PlayerRecord record, NeverEndingParadeData wagon) =>
         ComingWagons(record).SkipWhile(row => row != wagon && IsBought(record, row)).FirstOrDefault() == wagon;
 

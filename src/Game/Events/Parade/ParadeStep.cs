@@ -6,7 +6,7 @@ public sealed class ParadeStep : ALobbyStep
     public override IEnumerator<Wait> Prepare()
     {
         if (FindMissed() is not { Start: var start }) yield break;
-        // After a level, players would take the message for one about the new parade.
+        // After a level, leave out the message about the missed parade: players would think that it is about the new one.
         if (Visit.Coming is Coming.Level or Coming.Next) NoteMissed(start);
         else TellBeside(this, TellOfMissed);
     }

@@ -6,7 +6,8 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 
-    /// True if the player has not seen this parade on this computer. They may have seen it on another one, so something must be left to play for.
+    /// True if the player has not seen this parade on this computer, and a wagon is left to play for. If none is left, the player has already played
+    /// the parade on another computer.
     public static bool IsParadeNew(PlayerView player) => ParadeRules.HasWagonToPlayFor(player)
         && Math.Max(Global.Notes!.lastShowAppearParadeTicks, Global.Notes.lastOpenedParadeTicks) < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);

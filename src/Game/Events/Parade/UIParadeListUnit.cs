@@ -44,7 +44,7 @@ public sealed class UIParadeListUnit : Component
         else if (row.GetReward() is { } reward) _rewardInfo.SetInfo(InOrder(RewardItems.GetRewardIconResultList(reward)));
     }
 
-    /// Of three things, the second one is drawn in front, so the first two change places.
+    /// Moves the first of three or more things to the second place, which is drawn in front of the others.
     static List<RewardItem> InOrder(List<RewardItem> items) => items is [var first, var second, _, ..] ? [second, first, .. items[2..]] : items;
 
     /// Shows how the things on the wagon are taken. Boxes are not animated.

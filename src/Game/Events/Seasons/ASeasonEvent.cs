@@ -8,8 +8,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public static ASeasonEvent Make(ContentsEventData row) =>
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
-    /// Returns each picture and decoration once: the latest first, then those still to come. An event that lacks parts and returns soon is listed
-    /// with its next run. Before all of them are the cheapest small things that the player can buy.
+    /// Returns the things that the gallery lists: first the cheapest small things that the player can buy, then each picture and decoration once. The
+    /// latest come first, then those still to come. An event that lacks parts and returns soon is listed with its next run.
     public static List<ASeasonEvent> FindGallery()
     {
         var now = GameTimeManager.UtcNow;
@@ -24,8 +24,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
             .. all.Where(static season => !season.EventData.IsSmall || season.IsCollected)];
     }
 
-    /// Returns what the shop offers next: of all that coins can finish, the event that lacks the fewest parts. An event that was over before the
-    /// player came is only offered if the player can pay for a part.
+    /// Returns the event that the shop offers next: of all events that the player can finish for coins, the one that lacks the fewest parts. An event
+    /// that was over before the player came is only offered if the player can pay for a part.
     public static ASeasonEvent? FindForSale(PlayerView player) =>
         FindGallery().Where(season => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType)
             && (season.IsKnown || player.GetCoin() >= season.EventData.PartPrice)).MinBy(static season => season.ForSaleCount);
@@ -78,7 +78,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// True if all is done and collected. The popup can still be opened.
     public abstract bool IsWhole { get; }
 
-    /// 0 once the event is whole, since no countdown is needed then.
+    /// End of the event in UTC ticks; 0 once the event is whole, since no countdown is needed then.
     public virtual long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 
     /// Returns the thanks for a finished event. Unless another one is running, it also says what comes next, and when.

@@ -4,11 +4,11 @@ namespace Fernwick;
 /// the season's own. It pauses when the next event begins, and goes on after that.
 public static class EncoreRules
 {
-    /// An encore has no last day, so it needs this many times the levels of a picture of the season. Players then finish one in about twelve days,
-    /// which leaves some pictures to sell.
+    /// Number of levels that an encore takes, divided by that of a picture of the season. An encore has no last day, so it can take longer. If it
+    /// were shorter, players would soon have all pictures, and the gallery would have none to sell.
     const double Length = 1.5;
 
-    /// Returns the picture that is the encore now, or becomes it next. Null while the season has something to do.
+    /// Returns the picture that is the encore now, or becomes it next. Null while a running event of the season is unfinished.
     public static ContentsEventData? Find(PlayerRecord record, DateTime utcNow) => !IsTime(record, utcNow) ? null
         : FindWrapped(record.encore).Count > 0 ? DataManager.I.GetContentsEventData(record.encore!.ID)
         : SeasonSales.FindPictureToGive(record, 1, utcNow) ?? FindWhole(record, utcNow);

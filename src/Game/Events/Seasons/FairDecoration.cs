@@ -4,7 +4,7 @@ namespace Fernwick;
 /// in front of the stalls, in a garden, or on islets in the sky. Great things, such as the big wheel and a balloon, grow part by part.
 public sealed class FairDecoration : AFairKeepsake
 {
-    /// The fair mentions golden frames once the player has this part of the first one's price.
+    /// Part of the price of the first golden frame. Once the player has so many coins, the fair mentions golden frames.
     const float NearlyEnough = 0.8f;
 
     /// Popups in which things for the fair are bought or finished.

@@ -53,8 +53,8 @@ public static class FairPlaces
     }
 
     /// Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame are replaced
-    /// last, and things that the player has put up never. If the player has put up all of them, the new thing stays in the gallery. A decoration that
-    /// coins finish after its season counts as put up by the player.
+    /// last. Things that the player has put up are never replaced: if all places have such things, the new thing stays in the gallery. A decoration
+    /// that coins finish after its season counts as put up by the player.
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
         var shown = FindAtFair(record, row.Kind);

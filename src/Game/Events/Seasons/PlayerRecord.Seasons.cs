@@ -61,7 +61,7 @@ public sealed partial class PlayerRecord
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         var wasFinished = SeasonRules.IsFinished(this, row);
         collection.frameOrderList.Add(order);
-        // The encore may still have this part wrapped, when coins, a present or the picture's own event open it.
+        // If this picture is also the encore, unwrap the part there, too.
         if (encore is not null && row.ComesBackAs(encore.ID) && !encore.frameOrderList.Contains(order)) encore.frameOrderList.Add(order);
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
         if (wasFinished || !SeasonRules.IsFinished(this, row)) return;

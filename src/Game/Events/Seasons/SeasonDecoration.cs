@@ -7,7 +7,7 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 
     public int StepCount => EventData.PartCount;
 
-    /// Parts come one after the other, so the last one is enough to know.
+    /// Checks only the last part, since parts come one after the other.
     public override bool IsCollected => IsCollectedPart(StepCount);
     public int CollectedCount => Enumerable.Range(1, StepCount).Count(IsCollectedPart);
 

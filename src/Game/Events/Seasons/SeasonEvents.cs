@@ -77,7 +77,8 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         _ => null,
     };
 
-    /// Removes events without a row. It doesn't look at dates: with a wrong clock, collected rewards could be collected again.
+    /// Removes events without a row, and updates the missions of the others. Events that are over stay: if a wrong clock removed one, the player
+    /// could collect its rewards again.
     static void CheckContentsEvent(PlayerRecord record, DateTime now)
     {
         record.seasonDataList?.RemoveAll(static seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is null);

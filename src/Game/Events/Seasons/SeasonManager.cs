@@ -13,7 +13,7 @@ public sealed class SeasonManager
 
     public IReadOnlyList<ASeasonEvent> Activated => _activated;
 
-    /// True if the fair greets the season at this arrival, or is still to do so. Other news of the season then wait.
+    /// True if the greeting for a new season is due or was shown at this arrival. The season's event is then introduced at a later arrival.
     public bool HasGreeting { get; set; }
 
     /// Returns the running event of this type. There is only one at a time.

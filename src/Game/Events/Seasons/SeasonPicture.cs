@@ -39,8 +39,8 @@ public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData
     public virtual string GetTask() => StringDataManager.I.GetString(WrappedFrames.All(IsReady) ? "season.picture.ready"
         : IsCollected ? "season.picture.again" : EventData.mainPopupBaseDescStrID);
 
-    /// True if another part can be unwrapped since the last look. While the event runs, also if a part is ready and the picture hasn't opened by itself
-    /// for some time. Old pictures don't: the gallery has them, and together they would keep the player busy.
+    /// True if another part can be unwrapped since the last look. During the event, also true if any part can be unwrapped and the picture hasn't
+    /// opened by itself for some time. After the event, the player finds the picture in the gallery.
     public override bool HasNews =>
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
             || IsInTime(GameTimeManager.Now)

@@ -58,8 +58,8 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         LayOut(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;
 
-        // Settles what the prizes will bring. All pictures have the same prizes, and so have all decorations, so this leaves out those that were
-        // earned in another event. An event that is over changes nothing, because a running one may have shown the same prizes.
+        // Settles the contents of the rewards (`LayOutPrizes`), except for rewards that still wait in another event: several events share the same
+        // rewards. Does nothing for an event that is over, because a running event may already show the same rewards.
         void LayOut(IEnumerable<int> prizes)
         {
             if (!row.IsOver(now)) record.LayOutPrizes(prizes.Except(waiting));

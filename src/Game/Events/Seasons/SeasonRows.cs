@@ -98,7 +98,7 @@ public sealed class ContentsEventSequenceData : AData
     [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int finalRewardID;
 
-    /// ID by which the event's row names this sequence, or the one that it replaces.
+    /// `eventSequenceID` of the event with this sequence: the sequence's own ID, or the ID of the sequence that it replaces.
     public int NamedID => insteadOfID != 0 ? insteadOfID : ID;
 
     public override DataID GetID() => MakeID(ID, sequence);
@@ -110,7 +110,7 @@ public sealed class ContentsEventFrameDealData : AData
     public int ID;
     public int order;
 
-    /// ID of another picture's parts, which these replace for players who won at least `paceWinCount` levels during a parade; 0 for none.
+    /// ID of the parts that these replace for players who won at least `paceWinCount` levels during a parade; 0 for none.
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int insteadOfID;
     public int paceWinCount;
 
@@ -119,7 +119,7 @@ public sealed class ContentsEventFrameDealData : AData
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
-    /// ID by which the event's row names these parts, or those that they replace.
+    /// `frameDealID` of the event with these parts: their own ID, or the ID of the parts that they replace.
     public int NamedID => insteadOfID != 0 ? insteadOfID : ID;
 
     public override DataID GetID() => MakeID(ID, order);

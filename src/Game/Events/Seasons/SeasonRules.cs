@@ -10,8 +10,8 @@ public static class SeasonRules
     public static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
 
-    /// Returns which part of the usual missions a player gets. New players get four times as much for the days that are left, because they may have
-    /// won in one evening what others win in the four days of a parade.
+    /// Returns which part of the usual missions a player gets, by the days that are left. New players get more, because the levels that they have won
+    /// so far may be from a single evening, and not from a whole parade.
     static double GetPartOfMissions(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         Math.Min(1, GetPartLeft(row, utcNow) * (Pace.IsNew(record) ? 4 : 1)) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad);
 
@@ -20,7 +20,7 @@ public static class SeasonRules
     {
         if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsFrameDeal: false } row) return;
         var old = seasonData.missionDataList;
-        // Find the sequence that was chosen: most of its missions are the same.
+        // Find the player's sequence: the one that has the most missions in common with the old list.
         var missions = GetSteps(row).GroupBy(static step => step.ID, static (_, steps) => GetMissions(steps))
             .MaxBy(missions => missions.Count(id => old.Exists(mission => mission.ID == id))) ?? [];
         seasonData.currentSequence = Math.Clamp(seasonData.currentSequence, 1, Math.Max(missions.Length, 1));
@@ -41,7 +41,7 @@ public static class SeasonRules
     static int[] GetMissions(IEnumerable<ContentsEventSequenceData> steps) =>
         [.. steps.OrderBy(static step => step.sequence).Select(static step => step.missionID)];
 
-    /// Returns the ID of the parts for this pace. Players who play more need more levels for each.
+    /// Returns the ID of the parts for players who win `pace` levels during a parade. Players who win more levels need more of them for each part.
     public static int ChooseFrames(ContentsEventData row, double pace) =>
         DataManager.I.GetDatas<ContentsEventFrameDealData>()
             .Where(frame => frame.NamedID == row.frameDealID)

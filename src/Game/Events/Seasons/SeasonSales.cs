@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Missing parts of events that are over, which coins buy and some rewards bring, and the price of golden frames.
+/// Rules for the missing parts of events that are over, which players buy for coins or get as rewards, and for the price of golden frames.
 public static class SeasonSales
 {
-    /// Days before the next run of an event from which on its parts are no longer for sale.
+    /// Number of days before the next run of an event in which the event's parts are not for sale.
     const int DaysBeforeReturn = 42;
 
     /// Returns the parts of a picture that coins can open, in their order. There are none during the event or shortly before, and never those that

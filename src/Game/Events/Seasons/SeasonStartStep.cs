@@ -13,7 +13,7 @@ public sealed class SeasonStartStep : ALobbyStep
     {
         if (Global.SeasonManager.HasGreeting || News is not { IsStarted: true } news) yield break;
         var contents = news is SeasonDecoration ? Decorating : news.EventData.contentsType;
-        // `IsOpening` doesn't fit here: the calendar opens an event, and not a level.
+        // `IsOpening` doesn't fit here: it counts levels since a content was unlocked, but a season's event begins on a date.
         yield return new(HasMet(contents) ? AnnouncementKind.News : AnnouncementKind.Opening, () => Introduce(news))
             { Icon = UISeasonIcon.Find(news.EventData.contentEventType), Introduces = contents };
     }

@@ -36,7 +36,7 @@ public sealed class UIGalleryQuestion : APopup
         _rewardRow.SetInfo(reward);
         var price = isForFrame ? SeasonSales.GetGoldenFramePrice(Global.Player!.Record) : season.EventData.PartPrice;
         _priceText.Value = StringDataManager.I.GetString("common.for_coins", price);
-        // Tell players who save for it how many coins are missing.
+        // Tell players who save for a frame or a small thing how many coins are missing.
         var missing = price - Global.Player!.GetCoin();
         if ((isForFrame || season.EventData.IsSmall) && missing > 0)
             _questionText.Value += $"\n<b>{StringDataManager.I.GetString("gallery.missing", missing)}</b>";

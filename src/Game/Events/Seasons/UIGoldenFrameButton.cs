@@ -19,7 +19,7 @@ public sealed class UIGoldenFrameButton : Component
         if (Node.Active) _priceText.SetNumber(SeasonSales.GetGoldenFramePrice(Global.Player!.Record), "#,0");
     }
 
-    /// Returns the host's words about the latest golden frame. `turn` makes those beside the picture and those at the fair different.
+    /// Returns the host's words about the latest golden frame. Different values of `turn` give different words beside the picture and at the fair.
     public static string GetPraise(int turn) =>
         StringDataManager.I.GetString($"gallery.framed.{(Global.Player!.Record.CountGoldenFrames() + turn) % Praises}");
 

@@ -57,7 +57,7 @@ public sealed class UISeasonDecoration : APopup
         _enter = StartRoutine(ProcessEnterContent(isHurried));
     }
 
-    /// The gallery can open the same event once more, and the player may have collected something there.
+    /// Updates this popup after a look at the gallery, where the player may have collected something of the same event.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
@@ -142,7 +142,7 @@ public sealed class UISeasonDecoration : APopup
         _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
-    /// True once all progress is shown and all rewards are collected.
+    /// True once the popup has shown all progress and collected the rewards of all finished missions.
     bool HasButton => _btnPlay.Active || _btnClaim.Active || _btnContinue.Active || _btnBuy.Active;
 
     /// Called if the player wants to leave while the gauge is moving: shows the rest at once.
@@ -195,7 +195,7 @@ public sealed class UISeasonDecoration : APopup
         });
     }
 
-    /// Asks whether to pay coins for the next part. They finish its mission, which brings the usual reward.
+    /// Asks whether to pay coins for the next part. The payment finishes the mission of that part, which brings the usual reward.
     void OnBtnBuy()
     {
         var part = _season.PartCount + 1;

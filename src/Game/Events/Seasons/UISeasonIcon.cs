@@ -49,7 +49,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
         MarkAlerts(Node.Active && (Sign.AlertCount > 0 || Invites(player)) ? _season!.EventData.alertType : AlertType.Always);
     }
 
-    /// Marks this alert and clears all others. Events that are over may still have one, if the game was closed meanwhile.
+    /// Marks this alert and clears all others. An event that is over may still have its alert, if the game was closed meanwhile.
     void MarkAlerts(AlertType marked)
     {
         foreach (var row in DataManager.I.GetAllContentEventDatas())

@@ -29,7 +29,7 @@ public sealed class UISeasonPicture : APopup
         _season.MarkShown();
     }
 
-    /// The gallery can open the same event once more, and the player may have collected something there.
+    /// Updates this popup after a look at the gallery, where the player may have collected something of the same event.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();

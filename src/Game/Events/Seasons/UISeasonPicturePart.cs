@@ -23,7 +23,7 @@ public sealed class UISeasonPicturePart : Component
     int _order;
     Action _purchaseCallback = null!;
 
-    /// True if the player has touched this part too early, while another one was unwrapped. Then this one is next.
+    /// True if the player has touched this part too early, while another one was unwrapped. This part is then unwrapped next.
     bool _isAwaited;
 
     /// Place of the button on the screen when the popup was last in front.
@@ -47,7 +47,7 @@ public sealed class UISeasonPicturePart : Component
         else if (_isAwaited)
         {
             _isAwaited = false;
-            // A new run may have begun meanwhile, and needs its own levels.
+            // A new run of the event may have begun meanwhile, in which levels of the old run don't count.
             if (_season.IsReady(_frame)) Purchase();
         }
     }
@@ -114,7 +114,7 @@ public sealed class UISeasonPicturePart : Component
             });
     }
 
-    /// Returns a box that fits the reward. The golden one is for things.
+    /// Returns a box that fits the reward: the event's own box if the reward has more than coins and energy.
     RewardBoxType BoxOf(GameRewardData reward) => reward.HasThings ? _season.EventData.rewardBoxType
         : UIReward.DeservesBox(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
 

@@ -56,7 +56,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
         if (Global.Player?.Record != _record) OnSetInfo();
     }
 
-    /// For a golden frame the whole gallery opens, since that has the button.
+    /// Opens the touched thing. For a golden frame, opens the gallery, because the button that buys the frame is on the picture's card there.
     void OnBtnGood(int place)
     {
         var (season, _, isFrame) = _goods[place];

@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
     /// Indexes of all wishes in their list: today's, tomorrow's, and then the others, with the oldest first.
     [Field(2283)] public List<int> wishOrder = [];
 
-    /// Day of the wish in local time. A day that comes again after a change of the time zone brings no new one.
+    /// Day of the wish in local time. If a change of the time zone brings the same day again, no new wish comes.
     [Field(2052)] public int wishDay;
 
     public sealed partial class OtherRunsData

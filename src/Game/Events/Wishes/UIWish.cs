@@ -36,7 +36,7 @@ public sealed class UIWish : APopup
     {
         var (wish, row) = (Wish, Row);
         (_titleText.Value, _senderText.Key) = (Title, row.SenderID);
-        // Some visitors give something special.
+        // Some visitors have words of their own about their gift.
         var gift = row.SenderID.Replace(".title", ".gift");
         _prizeText.Key = StringDataManager.I.ContainsID(gift) ? gift : "daily_quest.prize";
         _countdown.SetEnd(WishRules.GetEndTicks(wish));
@@ -67,11 +67,11 @@ public sealed class UIWish : APopup
         (_wished.Active, _visitor.Active, _thing.Picture) = (!isDone, isDone, Row.GetIcon());
     }
 
-    /// True if the reward has something that the player can't use yet. The level for that is then shown in the same place.
+    /// True if the reward has something that the player can't use yet. The popup then shows the level that unlocks it in the place of `_elseText`.
     static bool IsPrizeLocked =>
         Row.GetRewardData() is { } prize && RewardItems.GetRewardIconResultList(prize).Exists(static item => item.IsLocked);
 
-    /// The visitor's thanks. Their letter of the next day goes on from there.
+    /// The visitor's thanks. The visitor's letter of the next day continues them.
     public static string Thanks =>
         Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
 

@@ -7,7 +7,7 @@ public sealed class UIWishIcon : AUILobbyIcon
 
     protected override bool IsOpen(PlayerView player) => player.GetOpenWish() is not null;
 
-    /// 0 for a finished wish, whose reward has no end.
+    /// Returns 0 for a finished wish, because the player can collect its reward at any time.
     protected override long GetEndTicks(PlayerView player) => IsWaiting(player.Wish!) ? 0 : WishRules.GetEndTicks(player.Wish!);
     protected override float GetProgress(PlayerView player) => player.Wish.GetPartDone();
     protected override int GetAlertCount(PlayerView player) => IsWaiting(player.Wish!) ? 1 : 0;

@@ -15,7 +15,7 @@ public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int I
     public bool HasOffer(PlayerView player, DateTime time) =>
         GameTimeManager.ToLocal(time).Date > GameTimeManager.Now.Date || player.Wish is { isRewarded: false } wish && !wish.IsAchieved();
 
-    /// The first wish counts as collected from the beginning, so that the first check makes a real one.
+    /// Makes a first wish that counts as collected. The first check then replaces it by a real one.
     public override void OnNewPlayer(PlayerRecord record, DateTime now)
     {
         var wish = WishRules.RefreshSingleQuest(record, now);

@@ -27,7 +27,7 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
         var row = DataManager.I.GetMissionData(wish.ID);
         var reward = record.PayReward(row?.rewardID ?? 0);
         wish.isRewarded = true;
-        // The visitor's next letter goes on from the thanks on the scroll, so it gets the next number.
+        // The thanks on the scroll count as a letter of the visitor, so their next letter gets the next number and continues the story.
         if (row?.SenderID is { Length: > 0 } visitor) record.NumberLetter(visitor);
         return new ResponseParam { rewardData = reward, newWish = WishRules.CheckRefreshSingleQuest(record, now), record = record };
     }

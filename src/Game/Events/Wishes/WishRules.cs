@@ -67,8 +67,8 @@ public static class WishRules
     /// Days before a wish comes again, as long as there are others.
     const int DaysBetween = 10;
 
-    /// Chooses tomorrow's wish: one that didn't come in the last days and that no other event asks for, and of these the oldest. Other events make
-    /// progress until tomorrow, so this also avoids one more of their next missions.
+    /// Chooses tomorrow's wish: the oldest one. If possible, avoids today's kind, the kinds of the last days, and kinds that other events ask for now
+    /// or next.
     static void ChooseFollowing(PlayerRecord record, List<int> order)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent), ahead: 3);

@@ -5,8 +5,7 @@ public sealed class WishStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
     {
-        // Players who always go on to the next level only see the window about wishes while that is an `Opening`. After that, this bubble tells them
-        // of wishes.
+        // On the way to the next level, a window introduces wishes only while it is an `Opening`. After that, this bubble introduces them.
         if (FindNew() is { } wish && (IsMet || Visit.Coming == Coming.Next && !IsOpening(Opens)) && World.Root.Find<UIWishIcon>() is { } icon)
             TellBeside(icon, () =>
             {
@@ -31,7 +30,7 @@ public sealed class WishStep : ALobbyStep
         return Show(PopupID.SingleQuest);
     }
 
-    /// Returns a wish that nobody has told yet, if there are levels to play for it.
+    /// Returns a wish that the player has not read yet, if there are levels to play for it.
     static PlayerRecord.MissionData? FindNew() => Global.Player is { } player && !player.IsOverAllLevel() && player.GetOpenWish() is { } wish
         && !wish.IsAchieved() && Global.Notes!.ShowRefreshSingleQuest(wish.UID) ? wish : null;
 }

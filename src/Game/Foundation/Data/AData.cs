@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A row of a data table. All worlds share it: nobody changes it after the tables were cooked.
+/// A row of a data table. All worlds share it: never change it after `Cook`.
 public abstract class AData
 {
     public abstract DataID GetID();

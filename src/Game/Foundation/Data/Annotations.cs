@@ -8,7 +8,7 @@ public class DependencyAttribute(DataManager.Key relatedDataKey) : Attribute
     public DataManager.Key RelatedDataKey => relatedDataKey;
     public string? RelatedDataFieldName { get; init; }
 
-    /// Columns of a row with the same group (0 or more) refer to the same row together.
+    /// Columns with the same group (0 or more) refer to the same row together, as `fileGroup` and `fileLevel` of `ReleaseLevelData` do.
     public int Group { get; init; } = -1;
 
     /// The value that stands for no reference.

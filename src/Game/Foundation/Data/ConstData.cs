@@ -37,10 +37,10 @@ public sealed partial class ConstData : AData
 
     public string supportEmail = "";
 
-    /// Web pages. If an address is empty, the game shows the text itself.
+    /// Web pages with the terms and the privacy policy. If an address is empty, the game shows its own text.
     public string termsAddress = "", privacyAddress = "";
 
-    /// Web page for reviews of the game. If it is empty, nobody is asked for one.
+    /// Web page for reviews of the game. If it is empty, the game asks nobody for a review.
     public string reviewAddress = "";
 
     /// Step 1 asks whether the game is fun, step 2 asks for a review. `inAppReviewLevel_...`: first level at which the question is asked.

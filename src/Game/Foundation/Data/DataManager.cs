@@ -2,12 +2,12 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// Finds the rows of all tables. A test group may see other tables under the same keys.
+/// Finds the rows of all tables. For a test group, a key may lead to another table.
 public sealed partial class DataManager
 {
     const string Folder = "Data/DataBuildObject";
 
-    /// `CookedBy`: the listeners of `OnCook` that were called for these tables already, and the type `AData` once the rows were cooked.
+    /// `CookedBy`: listeners of `OnCook` that were called for these tables already, and the type `AData` once `Cook` was called for all rows.
     sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
 
     static readonly Lazy<TableSet> _shipped = new(() => ReadFolder(Content.FileOf(Folder)));
@@ -23,7 +23,7 @@ public sealed partial class DataManager
 
     [AllowNull] public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
 
-    /// Raised after all rows were cooked.
+    /// Raised after `AData.Cook` was called for all rows.
     public event Action<DataManager, StringDataManager, ConstDataManager>? OnCook;
 
     /// Reads the shipped tables, on any thread, so that Init finds them ready.

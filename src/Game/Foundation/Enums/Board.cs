@@ -61,7 +61,7 @@ public enum AlphabetID
 
 public enum SpawnMinMaxOnScreenType { RootOnly = 0, OffspringOnly = 1, GuaranteedGoal = 2 }
 
-/// Sides as bits, corners as their sums.
+/// Each side is a bit. A corner is the sum of its two sides.
 [Flags]
 public enum Direction
 {

@@ -14,7 +14,7 @@ public enum InGameState { None = 0, Ready = 1, Play = 2, Fail = 3, BonusTime = 4
 
 public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3, Edit_Drag = 4 }
 
-/// Things besides the elements that keep a board busy. Those with low values stop more than those with high ones.
+/// Locks of a board that is busy with something else than moving elements. Locks with low values stop more than those with high ones.
 public enum InGameLogicLockType
 {
     None = 0, DisableForAfterCompleteGoal = 1, GeneratePowerUp = 2, Combination = 3, DoubleCCHit = 4, LongAnimation = 5,

@@ -42,12 +42,12 @@ public static partial class Compression
         }
     }
 
-    /// Checks only the letters and the length.
+    /// Returns whether the text may be Base64. Checks only its letters and its length.
     public static bool IsBase64String(string text) => text.Length % 4 == 0 && Base64().IsMatch(text);
 
     [GeneratedRegex(@"^[A-Za-z0-9+/]*={0,2}\z")]
     private static partial Regex Base64();
 
-    /// Base64 has no brace, JSON always has one.
+    /// Returns whether the text is JSON: that always has a brace, and Base64 has none.
     public static bool IsNotBase64ButJson(string text) => text.Contains('{');
 }

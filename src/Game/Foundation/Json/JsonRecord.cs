@@ -64,7 +64,7 @@ sealed class JsonRecord(Type type) : JsonType
         json.Write((byte)'}');
     }
 
-    /// Writes a record with default values instead of null. Such a record may contain null again, so this ends at some depth.
+    /// Writes a record with default values instead of null. Such a record may contain null again, so the depth is limited.
     void WriteAbsent(JsonOutput json)
     {
         if (_isAbstract || json.DefaultsDepth > 4)
@@ -154,7 +154,7 @@ sealed class JsonRecord(Type type) : JsonType
         if (input.Json.ValueTextEquals("__type"u8))
         {
             input.Json.Read();
-            // A class without kinds accepts any type hint, because it may have been renamed.
+            // A class without [JsonDerivedType] attributes accepts any type hint, because it may have been renamed.
             if (_kinds.Length > 0 && ReadHint(input.Json) != _hint)
                 throw new FormatException($"'{input.Json.GetString()}' is no kind of {_type.Name}.");
             return;

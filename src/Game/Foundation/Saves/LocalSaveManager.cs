@@ -8,7 +8,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 {
     const string KeyPrefixBackup = "BACKUP_", Aside = "_UNREADABLE_";
 
-    /// Unreadable texts that are kept for each key.
+    /// Highest number of unreadable texts that are kept for each key.
     const int MostAside = 3;
 
     readonly KeyValueStore _store;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An element that occupies its cell: pieces, power-ups, blockers. It falls down the chain of cells, faster and faster, and lands.
+/// An element that occupies its cell, such as a piece, a power-up or a blocker. Falls from cell to cell, faster and faster, and lands.
 public abstract class ABaseElement : AElement
 {
     const float FastDrop = 100;
@@ -12,10 +12,10 @@ public abstract class ABaseElement : AElement
 
     public ElementFormCheckState ElementFormCheckState { get; private set; }
 
-    /// Seconds since the fall began. The speed of the fall grows with them.
+    /// Seconds since the fall began. The element falls faster with each second.
     public float ElapsedTimeForFall { get; private set; }
 
-    /// Number of the frame in which `UpdateFall` ran last: it runs once a frame at most.
+    /// Number of the frame in which `UpdateFall` ran last. A fall is updated only once in a frame.
     public uint LastUpdateFallFrameUID { get; private set; }
 
     public override ElementType ElementType => ElementType.Base;
@@ -45,8 +45,8 @@ public abstract class ABaseElement : AElement
         if (!Board.MoveBaseElement(this, coord)) return;
         _fallingPos = pos;
 
-        // Start with part of the speed of the next element that falls above, so that a column falls together. `IsFalling` is set only afterwards: a
-        // tall element also covers cells above its anchor, and must not find itself.
+        // Start with part of the speed of the next falling element above, so that a column falls together. Do this before `IsFalling` is set: the
+        // search covers the cells above, where a tall element would find itself.
         ElapsedTimeForFall = (Board.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall
             ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
         IsFalling = true;
@@ -59,7 +59,7 @@ public abstract class ABaseElement : AElement
         OnStartFall();
     }
 
-    /// Moves the falling element to this position, where its acceleration starts from zero again.
+    /// Moves the falling element to this position, and restarts its acceleration from zero.
     public void MoveInFall(Vector2 position)
     {
         Node.WorldPosition = position;
@@ -111,7 +111,7 @@ public abstract class ABaseElement : AElement
     {
         if (Coord.y >= Board.SpawnStartY)
         {
-            // The way into the board is closed: the element waits in its hidden cell.
+            // The element can't enter the board yet, and waits in its hidden cell.
             Node.WorldPosition = Board.GetWorldPos(Coord);
             IsFalling = false;
             OnEndFall();
@@ -160,7 +160,7 @@ public abstract class ABaseElement : AElement
         UpdateForCoverBaseElementView();
     }
 
-    /// Flies to the cell where its group becomes one power-up.
+    /// Moves the piece to the cell where its group becomes one power-up.
     public void MatchMove(Vector2 position)
     {
         if (!MoveWith(ElementTweeners?.MatchMoveTween, position)) return;
@@ -214,7 +214,7 @@ public abstract class ABaseElement : AElement
         switch (type)
         {
             case ElementRandomGenerateType.Real:
-                // The new element may cover more cells than the old one. They must be empty or hold pieces, which it replaces.
+                // The new element may cover more cells than the old one. All these cells must be empty or hold pieces, which are replaced.
                 if (!Board.HasRoom(id, stage, Coord, static cell => cell.BaseElement?.IsPiece() is not false)) return null;
                 // The new element is immune to this hitter: the same hit must not kill it too.
                 var element = Board.ChangeBaseElement(id, Coord, stage, new(AsActor, hitter.UID));

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// An element that lies over a cell: a net, honey, ice. It decides what may happen to the base element below it. By default it lets everything
-/// through, keeps elements from falling, and ignores hits that come from below.
+/// An element that lies over a cell, such as a net, honey or ice, and decides what may happen to the base element below. By default, touches and hits
+/// reach the base element, but it can't fall. When it dies, the cover is not hit.
 public abstract class ACoverElement : AElement
 {
     public override ElementType ElementType => ElementType.Cover;
     public override bool IsValidTouch() => false;
 
-    /// True if no element can fall into or out of the cell.
+    /// True if the cover keeps elements from falling into the cell or out of it.
     public virtual bool IsValidHold() => true;
 
     // ---- what may be done to the base element

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// How an element dies. `Die` is the death itself. A die action, such as an explosion, runs after or before it:
-/// `DieBeforeAction`: the element leaves the board and dies, then the action runs. This is the usual order, also without an action.
-/// `ActionBeforeDie`: the action runs while the element is still on the board, and ends with `Die`. Only for actions with `DieAfterAction`.
+/// Lets an element die. `Die` is the death itself. The element's die action, such as an explosion, runs after or before the death:
+/// `DieBeforeAction`, the usual way: the element leaves the board and dies, and then the action runs, if there is one.
+/// `ActionBeforeDie`, for actions with `DieAfterAction`: the action runs while the element is still on the board, and ends with `Die`.
 public abstract partial class AElement
 {
-    // Kept for `Die`, which may run only after the die action.
+    // Parameters of the death, kept until `Die` runs: a die action may come first.
     bool _showDieEffect;
     Flight _goalFlight;
 
-    /// Seconds of delay for each cell of distance from the hit: pieces burst from there outward.
+    /// Seconds of delay for each cell of distance from the hit, so that pieces burst from there outward.
     const float BurstTerm = 0.02f;
 
     /// Seconds between the death and its burst effect.
@@ -45,7 +45,7 @@ public abstract partial class AElement
         }
         catch (Exception e)
         {
-            // Go on to `Destroy`: the picture must not stay on the board.
+            // Go on to `Destroy`: otherwise the picture would stay on the board.
             Log.Error("Board", $"{GetPrintText()}: error in its death.", e);
         }
         Destroy();
@@ -72,7 +72,7 @@ public abstract partial class AElement
 
     protected virtual void OnDieBeforeAction() { }
 
-    /// Counts the death for missions, shows it, creates the element that this one turns into, and counts the goal.
+    /// Counts the death for missions, shows the death, creates the element that replaces this one, and counts the goal.
     public void Die()
     {
         Manager.MissionManager.AddDestroyedElement(ID, this);
@@ -100,7 +100,7 @@ public abstract partial class AElement
         view.OnDie(Coord);
     }
 
-    /// Returns the element that takes the place of this one, or null if none does.
+    /// Creates the element that takes the place of this one. Returns null if there is none.
     protected abstract AElement? ChangeElement(Actor hitter);
 
     protected virtual void OnDie()
@@ -119,7 +119,8 @@ public abstract partial class AElement
     public bool ObtainGoal_ExceptUI() => Rules.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));
     public void ObtainGoal_OnlyUI() => Rules.ObtainGoal_OnlyUI(MakeGoal(ID, GroupGoalID));
 
-    /// Makes the goal that this element brings: itself, or a product that only counts and never lies on the board.
+    /// Returns a goal that this element brings. `goalID`: the element's own ID, or that of a product that is only counted and never lies on the
+    /// board.
     protected ObtainedGoal MakeGoal(int goalID, int groupGoalID, Flight flight = default) =>
         new(this, goalID, groupGoalID,
             View is null ? flight : flight with { StartScale = View.FlyingIconScale_Start, EndScale = View.FlyingIconScale_End });

@@ -49,11 +49,11 @@ public abstract partial class AElement
         return true;
     }
 
-    /// Called when something that crushes all stages at once reaches the element, such as a cannon ball. Returns true if it was crushed; `applied` is
-    /// also true after a normal hit.
+    /// Called when something that crushes all stages at once reaches the element, such as a cannon ball. Returns true if the element was crushed.
+    /// `applied`: true if the element was crushed, or hit in the normal way.
     public abstract bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied);
 
-    /// True if this hitter caused the creation of the element: the same hit must not kill it too.
+    /// True if this hitter has caused the creation of the element: the same hit must not kill the new element, too.
     protected bool IsImmuneTo(Actor hitter) => ParentsEnemyUID != 0 && ParentsEnemyUID == hitter.UID;
 
     /// Makes a new element immune to power-ups until the end of this frame.

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The cells that an element covers, and its products: the elements that it turns into or creates. Computed once for each pooled object.
+/// Lists the cells that an element covers, and its products: the elements that it turns into or creates. Both are computed once for each pooled
+/// object.
 public abstract partial class AElement
 {
     List<Coord> _coordOffsetList = [], _bottomCoordOffsetList = [];
@@ -15,7 +16,7 @@ public abstract partial class AElement
         GenerateElementInfoList = MakeGenerateElementInfoList();
     }
 
-    // ---- footprint: offsets from the anchor
+    // ---- covered cells, as offsets from the element's own cell
 
     public virtual List<Coord> GetCoordOffsetList() => _coordOffsetList;
     public List<Coord> GetBottomCoordOffsetList() => _bottomCoordOffsetList.Count > 0 ? _bottomCoordOffsetList : MakeBottomCoordOffsetList2();
@@ -29,7 +30,7 @@ public abstract partial class AElement
     protected virtual List<Coord> MakeCoordOffsetList2() => [Coord.zero];
     public virtual List<Coord> MakeCoordOffsetList(int stage) => [Coord.zero];
 
-    /// Returns a rectangle from the anchor up and to the right, plus the additional cells.
+    /// Returns the cells of a rectangle, which begins at the element's own cell and extends up and to the right, and the additional cells.
     protected static List<Coord> MakeFootprint(Coord size, Coord[] additional)
     {
         var offsets = new List<Coord>();
@@ -58,7 +59,7 @@ public abstract partial class AElement
     protected virtual List<ElementInfo> MakeGenerateElementInfoList() => [];
     protected virtual List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() => [];
 
-    /// Returns the products of this stage and all below it, each followed by its own products.
+    /// Returns the products of this stage and of all lower stages, each followed by its own products.
     public virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage) => [];
 
     public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() =>
@@ -72,7 +73,7 @@ public abstract partial class AElement
         Walk(this, 0);
         return paths == 0 ? 0 : total / paths;
 
-        // Adds up the scores of the products, and of all that these turn into. Returns false if the element has no products.
+        // Adds up the scores of the products, and of the products' own products. Returns false if the element has no products.
         bool Walk(AElement element, int score)
         {
             var products = element.GetRandomGenerateElementInfoListRecursive();

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Questions that the rules ask an element, with the answers of a plain one: a single stage, no reaction to touches and matches, killed by every
-/// power-up, and one goal when it dies. Each kind overrides what differs.
+/// Questions that the rules ask an element. The answers here are for a plain element: one stage, no reaction to touches and matches, killed by every
+/// power-up, and one goal when it dies. Each kind of element overrides the answers that differ.
 public abstract partial class AElement
 {
     public abstract ElementType ElementType { get; }
 
-    /// True if elements of this kind can lie on a board. Others are only collected as goals.
+    /// True if elements of this kind can lie on a board; false if they are only collected as goals.
     public virtual bool IsReal() => true;
     public virtual bool IsDisabled() => IsDead;
     public virtual bool IsPiece() => false;
@@ -80,16 +80,16 @@ public abstract partial class AElement
         return false;
     }
 
-    // ---- difficulty
+    // ---- difficulty scores
 
-    /// Returns the part that is still to be cleared, from 1 (untouched) to 0 (gone). Always 0 for elements that stay for good.
+    /// Returns the part of the element that is still to be cleared, from 1 (untouched) to 0 (gone). Always 0 for elements that stay for good.
     public abstract float GetRemainValue();
 
-    /// Returns the score of a new element. `sinkerHeight`: pieces and power-ups below the element, which count if it has to sink; `nonFallingHeight`:
-    /// cells below the element, which count if it doesn't fall.
+    /// Returns the difficulty score of a new element. `sinkerHeight`: number of pieces and power-ups below the element, which counts if the element
+    /// must sink. `nonFallingHeight`: number of cells below the element, which counts if the element doesn't fall.
     public virtual int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) => BaseBlockerScore;
 
-    /// Returns the score of the element in its present state.
+    /// Returns the difficulty score of the element in its present state.
     public virtual int GetRemainBlockerScore() => BaseBlockerScore;
     public virtual int GetStageMaxGeneratorBlockerScore(int stage) => 0;
     public virtual int GetRemainGeneratorBlockerScore() => 0;

@@ -18,7 +18,7 @@ public abstract partial class AElement
         if (View.HasYawnAnim()) Manager.YawnElementManager.AddElement(UID);
     }
 
-    /// Touch tweens scale and shake the view around the middle of all cells that the element covers.
+    /// Makes touch tweens scale and shake the view around the middle of all cells that the element covers.
     void BindView(ElementTweeners tweeners, ElementView view) => tweeners.SetViewTransform(view.Node, Middle);
 
     public void DestroyView()
@@ -31,7 +31,7 @@ public abstract partial class AElement
     public virtual void UpdateView() { }
     public virtual void UpdateAfterInitBoard() { }
 
-    /// Makes another view look as this element does now.
+    /// Gives another view the present look of this element.
     public void ShowOn(ElementView view)
     {
         var own = View;
@@ -56,7 +56,7 @@ public abstract partial class AElement
 
     // ---- effects that move with the element
 
-    /// Created on first use: most elements never have effects.
+    /// Parent node of the effects. Created on first use, because most elements never have effects.
     Node EffectParent => _effectParent ??= new(World, "EffectParent", Node);
 
     public void AttachEffect(Node effect) => effect.SetParent(EffectParent, keepPlace: true);
@@ -96,7 +96,7 @@ public abstract partial class AElement
         if (MoveWith(ElementTweeners?.MoveTween, position) && changeSortingLayer) View?.RaiseAboveOthers();
     }
 
-    /// Moves the element by the tween. Without a tween, or in fast mode, puts the element there at once and returns false.
+    /// Moves the element by the tween. Without a tween, or in fast mode, puts the element at its new position at once and returns false.
     protected bool MoveWith(TweenAnimation? tween, Vector2 position)
     {
         IsMoving = tween is not null && !Rules.IsFastMode();
@@ -113,14 +113,14 @@ public abstract partial class AElement
 
     Routine? _shake;
 
-    /// Shakes the element after a tap that did nothing.
+    /// Shakes the element after a tap that had no effect.
     public void InvalidTouch()
     {
         if (_tweenOnInvalidTouch && Board.GetCellInView(Coord) is { } cell && ElementTweeners?.PlayInvalidTouchTweens() == true)
             _shake = StartRoutine(ProcessInvalidTouch(cell, ElementTweeners));
     }
 
-    /// Locks the cell until the element stops shaking. If it dies before, `_shake` is stopped, which unlocks the cell too.
+    /// Locks the cell until the element stops shaking. If the element dies before, it stops `_shake`, which unlocks the cell, too.
     IEnumerator<Wait> ProcessInvalidTouch(BoardCell cell, ElementTweeners tweeners)
     {
         using var closed = cell.Lock(BoardCellLockID.InvalidTouch);

@@ -1,11 +1,10 @@
 namespace Fernwick;
 
-/// Everything that sits on the board. The logic knows elements only through this class:
-/// it asks what may be done to them, hits them, and lets them die.
-/// An element is a pooled object: Init makes it a new one, Destroy hands it back. Its picture is its View, which may be missing.
+/// Base of everything that lies on the board. The rules know elements only through this class: they ask what an element allows, hit it, and let it
+/// die. Elements are pooled objects: `Init` begins a new element, and `Destroy` returns it to the pool. `View` is the picture, and may be null.
 public abstract partial class AElement : Component
 {
-    // ---- authored on the template of each kind
+    // ---- fields set by the template of each kind
 
     public string ElementName = "";
 
@@ -16,7 +15,7 @@ public abstract partial class AElement : Component
     public Picture? FlyingGoalIcon;
     protected bool _tweenOnInvalidTouch = true;
 
-    /// How much the element adds to the difficulty of a board.
+    /// Number that the element adds to the difficulty of a board.
     public int BaseBlockerScore;
     public CrushHitType CrushHitType = CrushHitType.Die;
     public OffspringData offspringData = new();
@@ -32,7 +31,7 @@ public abstract partial class AElement : Component
     /// Names this element as the cause of hits or of new elements.
     public Actor AsActor => new(UID, ID);
 
-    /// The element's cell. If the element covers several cells, this is the one to which the others are relative.
+    /// Cell of the element. If the element covers several cells, the others are given as offsets from this one.
     public Coord Coord { get; private set; }
 
     public Origin Origin { get; private set; }
@@ -94,7 +93,7 @@ public abstract partial class AElement : Component
 
     protected virtual void OnAwake() { }
 
-    /// Makes a pooled object a new element. Its stage and place are given by the board.
+    /// Makes a new element of a pooled object. The board then sets its stage and cell.
     public void Init(InGameManager manager, uint uid, int id, Origin origin)
     {
         Manager = manager;
@@ -168,7 +167,7 @@ public abstract partial class AElement : Component
     public bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
     public bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
 
-    /// True while the board must wait for pieces that fly to this element: only if they will finish its stage, or if animations are off.
+    /// True while the board must wait for pieces that fly to this element: if these pieces will finish its stage, and always if animations are off.
     bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Rules.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());
 
     // ---- the end
@@ -180,7 +179,7 @@ public abstract partial class AElement : Component
         _shake?.Stop();
         OnElementDestroy();
         (UID, LastHitMoveUID, LastFallUID) = (0, 0, 0);
-        // The board must not wait for a destroyed element.
+        // Reset these flags, because the board waits while one of them is true.
         IsFalling = IsLanding = IsMoving = LockedForPowerUp = false;
         ClearEffect();
         StopTweens();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that takes time when an element dies: an explosion, a flight, a last movement. Each is a component of the element's template.
+/// An action that takes time when an element dies, such as an explosion, a flight or a last movement. A component of the element's template.
 public abstract class AElementDieAction : Component
 {
     bool _isGoal, _hasSentIcon;
@@ -9,15 +9,15 @@ public abstract class AElementDieAction : Component
     /// True if the board doesn't have to wait for this action.
     public bool IgnorePlaying;
 
-    /// True if the element is drawn above the others during the action.
+    /// True if the element is drawn above other elements during the action.
     public bool ChangeSortingLayer = true;
 
     public AElement Element { get; private set; } = null!;
 
-    /// The element as the cause of the hits. Its pooled object may be another element before the action ends.
+    /// The element as the cause of hits. `Element` can't be used for that: the pooled object may be another element before the action ends.
     protected Actor Self { get; private set; }
 
-    /// Cells that the action has locked. They are unlocked when the element is destroyed, at the latest.
+    /// Cells that the action has locked. These cells are unlocked when the element is destroyed, at the latest.
     protected CellLocks Locks { get; } = new();
 
     protected InGameManager Manager { get; private set; } = null!;
@@ -27,7 +27,8 @@ public abstract class AElementDieAction : Component
     /// True if the element stays on the board during the action, and dies at its end.
     public virtual bool DieAfterAction => false;
 
-    /// True if the action counts the element's goal: at its beginning for the rules, and at its end for the screen. Otherwise the death counts it.
+    /// True if the action counts the element's goal: for the rules at its beginning, and on the screen at its end. If false, the death counts the
+    /// goal.
     public virtual bool HasGoalProcess => true;
 
     public void Init(AElement element)
@@ -70,8 +71,8 @@ public abstract class AElementDieAction : Component
         PostAction_AfterDestroy();
     }
 
-    /// Correction for the goal counter on the screen: 1 if the element has left the board but its goal icon hasn't set off yet, -1 if the icon has
-    /// set off but the element is still on the board.
+    /// Correction for the goal counter on the screen: 1 if the element has left the board but its goal icon has not started to fly yet, -1 if the
+    /// icon flies already but the element is still on the board.
     public int CounterCorrection => !_isGoal || _hasSentIcon != DieAfterAction ? 0 : DieAfterAction ? -1 : 1;
 
     /// Sends the goal icon to its counter. An action may call this before its end.
@@ -87,7 +88,7 @@ public abstract class AElementDieAction : Component
         Element.Destroy();
     }
 
-    /// Releases everything that the board waits for, and removes an element that has stayed on the board for the action.
+    /// Releases all locks for which the board waits. If the element has stayed on the board for the action, lets it die now.
     protected void EndOnBoard()
     {
         LetGo();
@@ -103,7 +104,7 @@ public abstract class AElementDieAction : Component
         if (Self.UID != 0) Manager.DieActionElementManager.RemoveElement(Self.UID);
     }
 
-    /// Ends the action. If one of its own steps calls this, that step still runs on to its next `yield`.
+    /// Ends the action. If a step of the action itself calls this, the step still runs until its next `yield`.
     public void Stop()
     {
         StopRoutines();

@@ -22,7 +22,7 @@ public abstract class AElementParam
 
     public string ToJsonWithTypeHintName() => Json.ObjectToJsonWithTypeHintName(this);
 
-    /// Returns null if the text is no parameter.
+    /// Reads a parameter from its JSON. Returns null if the text is damaged.
     public static AElementParam? Read(string text)
     {
         try
@@ -48,7 +48,7 @@ public sealed class EP_RemoteGoal : AElementParam
 
 public sealed class EP_Alphabet : AElementParam
 {
-    /// `None` for a random letter.
+    /// Letter of the element; `None` for a random letter.
     public AlphabetID alphabetID;
 
     [JsonIgnore] public override ElementParamID ElementParamID => ElementParamID.Alphabet;

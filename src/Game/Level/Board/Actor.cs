@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// The cause of a hit or of a new element, by UID and kind, since the element itself may be gone by now. UID 0: no element on the board did it.
+/// Cause of a hit or of a new element: the UID and ID of an element, which itself may be gone by now. UID 0: the cause is no element on the board.
 public readonly record struct Actor(uint UID, int ID);
 
-/// The origin of an element: its maker, the UID of the hitter that it is immune to, and the move in which power-ups, boosters and missiles can't
-/// hit it.
+/// Origin of an element: its maker, the UID of the hitter whose hits can't kill it, and the move in which power-ups, boosters and missiles can't hit
+/// it.
 public readonly record struct Origin(Actor Maker, uint EnemyUID = 0, uint SafeMoveUID = 0);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Everything is counted by cells: an element that covers four of them counts four.
+/// Counts elements by their cells: an element that covers four cells counts four.
 public sealed partial class Board
 {
     readonly List<int> _reservedElementIDs = [];
 
-    // Elements on their way to the board count as if they were there.
+    // `_reservedElementIDs`: elements that are on their way to the board. `GetElementCount` counts them, too.
 
     public int GetReservedElementIDCount() => _reservedElementIDs.Count;
     public void AddReservedElementID(int elementID) => _reservedElementIDs.Add(elementID);
@@ -29,7 +29,7 @@ public sealed partial class Board
         bool Contains(AElement? element) => element is not null && elementIDs.Contains(element.ID);
     }
 
-    /// Returns how many of these goals the elements on the board will bring for sure.
+    /// Returns the number of these goals that the elements on the board will certainly bring.
     public int GetGuaranteedElementCountForGoal(List<int>? goalIDs)
     {
         if (goalIDs is not { Count: > 0 }) return 0;

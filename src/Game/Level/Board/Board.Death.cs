@@ -21,7 +21,7 @@ public sealed partial class Board
     {
         if (element.IsDead || element.IsDestroyed) return;
         HitCoverAbove(element, hitter);
-        // Hitting the cover may have completed a goal, and that may have killed the element already.
+        // The hit on the cover may have completed a goal, and that may have killed the element already.
         if (!element.IsDead && !element.IsDestroyed) Die(element, showEffect);
     }
 
@@ -30,7 +30,7 @@ public sealed partial class Board
         if (!element.IsDead && !element.IsDestroyed) Die(element, showEffect: true);
     }
 
-    /// Lets the element die after its die action, or before. `AElement.Death` explains both.
+    /// Lets the element die, before or after its die action: see `AElement.Death`.
     void Die(AElement element, bool showEffect)
     {
         if (element.IsDieAfterAction())
@@ -42,7 +42,7 @@ public sealed partial class Board
         element.DieBeforeAction(showEffect, _alone);
     }
 
-    /// Takes the element off its cells. It can still die afterwards.
+    /// Removes the element from its cells. The element can still die afterwards.
     public void Remove(AElement element)
     {
         if (element is ACoverElement) RemoveCoverElement(element.Coord);
@@ -63,7 +63,7 @@ public sealed partial class Board
         return true;
     }
 
-    /// Removes the element from the board and hits the cover above it, like a death. The caller kills it later.
+    /// Removes the element from the board and hits the cover above it, as a death does. The caller lets the element die later.
     public void PreDieBaseElement(ABaseElement element)
     {
         HitCoverAbove(element, default);
@@ -85,7 +85,7 @@ public sealed partial class Board
         else if (cover.IsValidHitByBEHit_Others()) cover.HitByBE_Others(color, hitter);
     }
 
-    /// Creates the second layer of covers, which appears when the first one is gone.
+    /// Creates the covers of the second layer, which appear when the covers above them are gone.
     public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)
     {
         foreach (var (coord, (id, stage)) in covers)
@@ -127,7 +127,7 @@ public sealed partial class Board
             if (cell.BaseElement is { } element && element.GetGroupID() == groupID) DieBaseElement(element);
     }
 
-    /// Kills the connected members of the group as a wave: `connectedDieDelay` seconds later for each cell of distance.
+    /// Kills the connected members of the group one after another: with a delay of `connectedDieDelay` seconds for each cell of distance.
     public void DieBEGroup_Connected(int groupID, Coord coord, float connectedDieDelay)
     {
         _visited.Clear();
@@ -153,8 +153,8 @@ public sealed partial class Board
             if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element);
     }
 
-    /// Kills the cover at `coord`, which has this size, and the covers of its group that are connected to it. A large cover leaves all its cells at
-    /// once, so the search starts again beyond its right and upper edges.
+    /// Kills the cover at `coord`, which covers `size` cells, and the covers of its group that are connected to it. After a large cover, the search
+    /// goes on beyond its right and upper edges, because all its cells are free at once.
     public void DieCEGroup_Connected(int groupID, Coord coord, Coord size)
     {
         _visited.Clear();

@@ -45,7 +45,7 @@ public sealed partial class Board
         }
     }
 
-    /// Hides the elements that wait above each column, even where the columns beside it are higher.
+    /// Hides the elements that wait above each column, even if the columns beside it are higher.
     void MaskColumns()
     {
         const float Far = 30, Overlap = 0.04f;
@@ -59,7 +59,7 @@ public sealed partial class Board
         _elementArea.Require<Mask>().Parts = parts;
     }
 
-    /// Draws one tile for a cell. An empty place gets up to four quarter tiles: the frame of the cells beside it.
+    /// Draws one tile for a cell. An empty place beside cells gets up to four quarter tiles, which are part of the frame.
     void SetCellBg(Coord coord)
     {
         if (Has(0, 0) == 1)
@@ -72,7 +72,7 @@ public sealed partial class Board
         foreach (var (offset, dx, dy) in _quarters)
         {
             int beside = Has(dx, 0), above = Has(0, dy), corner = Has(dx, dy) | beside & above;
-            // -1: neighbours on the other sides don't matter for this quarter.
+            // -1: the neighbour doesn't matter. Only the three neighbours that touch this quarter decide.
             Span<int> sides = [-1, -1, -1, -1, -1, -1, -1, -1];
             sides[dx < 0 ? 0 : 1] = beside;
             sides[dy < 0 ? 2 : 3] = above;

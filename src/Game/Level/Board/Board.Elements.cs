@@ -12,10 +12,10 @@ public sealed partial class Board
     public Dictionary<uint, AElement>.ValueCollection Elements => _elementsByUID.Values;
     public List<AElement> MakeElementList() => [.. _elementsByUID.Values];
 
-    /// Elements that collect pieces, cached so that a collected piece need not search the board.
+    /// Elements that collect pieces. Cached, so that a collected piece doesn't search the board.
     public List<AElement> RemoteMatchHitElements { get; } = [];
 
-    /// Elements that leave the board at the lower end of their column, in any of their stages.
+    /// Elements that leave the board at the lower end of their column, at least in one of their stages.
     public List<ABaseElement> Sinkers { get; } = [];
 
     // ---- elements of the level data
@@ -41,7 +41,7 @@ public sealed partial class Board
 
     // ---- creating
 
-    /// Returns null if there is no cell.
+    /// Creates a base element in a cell. Returns null if there is no cell.
     public ABaseElement? SetBaseElement(int beID, Coord coord, int stage = 1, bool effect = false, Origin origin = default) =>
         GetCell(coord) is null ? null
             : SetNew(Manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, origin), _beParent, coord, stage, effect);
@@ -60,14 +60,14 @@ public sealed partial class Board
         return element;
     }
 
-    /// Returns the cells that a new element of this kind covers, relative to its anchor.
+    /// Returns the cells that a new element of this kind covers, as offsets from its own cell.
     public static List<Coord> FootprintOf(int id, int stage) => ElementResManager.GetElementResource(id)?.MakeCoordOffsetList(stage) ?? [Coord.zero];
 
-    /// Returns true if all cells that a new element of this kind would cover exist and are free.
+    /// Returns true if all cells that a new element of this kind would cover exist, and `isFree` accepts them.
     public bool HasRoom(int id, int stage, Coord coord, Predicate<BoardCell> isFree) =>
         FootprintOf(id, stage).TrueForAll(offset => GetCellInView(coord + offset) is { } cell && isFree(cell));
 
-    /// Destroys the elements in the cells that the new element will cover, and creates it there.
+    /// Destroys the elements in all cells that the new element will cover, and creates the new element there.
     public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
         foreach (var offset in FootprintOf(id, stage)) if (GetBaseElement(coord + offset) is not null) DestroyBaseElement(coord + offset);
@@ -123,7 +123,7 @@ public sealed partial class Board
         Sinkers.Clear();
     }
 
-    /// Returns true if all cells that the element would cover there are free.
+    /// Returns true if all cells that the element would cover at its new place are free.
     public bool IsValidMoveBaseElement(AElement element, Coord to)
     {
         foreach (var offset in element.GetCoordOffsetList())
@@ -150,7 +150,7 @@ public sealed partial class Board
     static bool IsOccupied(BoardCell cell, AElement element) =>
         cell.BaseElement is { } other && other.UID != element.UID || cell.CoverElement is { } cover && cover.IsValidHold();
 
-    /// Moves the element in the cells only: the caller moves its node. Returns false if there is no room.
+    /// Moves the element to other cells, but not its node: the caller does that. Returns false if there is no room.
     public bool MoveBaseElement(ABaseElement element, Coord to)
     {
         if (!IsValidMoveBaseElement(element, to)) return false;
@@ -159,7 +159,7 @@ public sealed partial class Board
         return true;
     }
 
-    /// Higher rows draw over lower ones, and right over left.
+    /// Returns the drawing order of a cell: higher rows are drawn over lower ones, and right cells over left ones.
     public static int GetBoardCellSortingOrder(Coord coord) =>
         coord.x * CellSortingOrderWidthUnit + coord.y * CellSortingOrderHeightUnit;
 
@@ -239,7 +239,7 @@ public sealed partial class Board
         }
         finally
         {
-            // The jumping element may die on its way, which ends this routine early.
+            // Unlock the cells here, because this routine ends early if the jumping element dies on its way.
             lock1.Dispose();
             lock2.Dispose();
             InvalidatePieceFormNear(coord1);

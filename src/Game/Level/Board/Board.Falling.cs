@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Finds the cells that elements can fall to.
 public sealed partial class Board
 {
-    /// Returns the next cell down, or `Coord.none` if the element can't fall there.
+    /// Returns the next cell on the way down, or `Coord.none` if the element can't fall there.
     public Coord GetFallingTargetCoord_Near(ABaseElement element, Coord coord)
     {
         if (GetCell(coord)?.Receiver is not { Locked: false } next) return Coord.none;
@@ -11,7 +11,7 @@ public sealed partial class Board
         return FindRoom(element, next);
     }
 
-    /// Returns the next cell with room for a large element. Skips cells where a part of it would lie outside the board.
+    /// Returns the next cell with room for the element. Skips cells where a part of a large element would lie outside the board.
     Coord FindRoom(ABaseElement element, BoardCell? cell)
     {
         for (; cell is not null; cell = cell.Receiver)
@@ -40,7 +40,7 @@ public sealed partial class Board
         return result;
     }
 
-    /// Returns false if the element is held by its cover, or if it is a large one that is stuck while nothing else moves.
+    /// Returns false if the cover holds the element, or if the element is large and stuck while nothing else moves.
     public bool CanStillFall(ABaseElement element)
     {
         if (GetCoverElement(element.Coord)?.IsValidHold() is true) return false;
@@ -49,7 +49,7 @@ public sealed partial class Board
         return false;
     }
 
-    /// Returns true if the element can leave the board now: it is at the lower end of its column, and nothing lies below it.
+    /// Returns true if the element can leave the board now: it lies at the lower end of its column, and nothing lies below it.
     public bool IsValidSink(ABaseElement element)
     {
         if (!element.IsValidSink()) return false;
@@ -71,8 +71,8 @@ public sealed partial class Board
         return null;
     }
 
-    /// Called after a new element was put into a column. Destroys the elements above it that no longer have room, and puts reserved ones back into
-    /// their queue. Returns true if there were any.
+    /// Called after a new element was put into a column. Destroys the elements above that have no room any more, and puts reserved ones back into
+    /// their queue. Returns true if any element was destroyed.
     public bool ValidateFalling(int x)
     {
         var (free, first) = (0, MaxCoordInView.y + 1);
@@ -85,7 +85,7 @@ public sealed partial class Board
         }
         var surplus = new List<ABaseElement>();
         for (var y = first; y <= MaxCoord.y; y++) if (GetBaseElement(new(x, y)) is { } element && --free < 0) surplus.AddUnique(element);
-        // Go from the highest to the lowest, so that the lowest one is first in the queue again.
+        // Begin with the highest element, so that the lowest one is first in the queue again.
         foreach (var element in Enumerable.Reverse(surplus))
         {
             var reserved = element.ReservedSpawnData;

@@ -28,7 +28,7 @@ public sealed partial class Board
         return IsValidBoosterHit(coord) && BoosterHit(coord, _struck);
     }
 
-    /// `dontHitUIDList`: elements that this booster has hit already. A large element is hit once, unless it allows more hits.
+    /// `dontHitUIDList`: elements that this booster has already hit. A large element is hit only once, unless its kind allows several hits.
     public bool BoosterHit(Coord coord, List<uint> dontHitUIDList)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -51,7 +51,7 @@ public sealed partial class Board
 
     // ---- power-ups
 
-    /// Hits the cover, or else the base element below it. `dontHitUIDList`: elements that this power-up has hit already; some allow several hits.
+    /// Hits the cover, or else the base element. `dontHitUIDList`: elements that this power-up has already hit. Some kinds allow several hits.
     public bool PowerUpHit(Coord coord, Actor hitter, PowerUpType powerUpType, List<uint> dontHitUIDList, bool checkBE, bool checkCE)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -70,7 +70,7 @@ public sealed partial class Board
 
     // ---- groups
 
-    /// Hits the neighbours as if a group had died here. Used by colour power-ups, which clear single pieces.
+    /// Hits the neighbours of a cell as if a group had died there. Used by colour power-ups, which clear single pieces.
     public void TriggerMatchHit(Coord coord, Actor hitter, PieceColorType pieceColorType, List<uint> dontHitUIDList)
     {
         MatchHit(coord.Left());

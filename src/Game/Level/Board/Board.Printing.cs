@@ -13,7 +13,7 @@ public sealed partial class Board
         else Log.Error("Board", string.Join('\n', lines));
     }
 
-    /// Prints what keeps the board busy although nothing on it moves.
+    /// Prints the locks that keep the board busy, also if nothing moves.
     public void PrintLockTypeList()
     {
         if (_moving.IsHeld) Log.Error("Board", string.Concat(_moving.Reasons.Select(static type => $"{type},")));
@@ -29,7 +29,7 @@ public sealed partial class Board
         _ => "00, ",
     });
 
-    /// `signOf`: returns the text for a cell. The highest row comes first.
+    /// Prints the board, the highest row first. `signOf`: returns the text for a cell.
     void Print(Func<BoardCell?, string> signOf)
     {
         var text = new StringBuilder();

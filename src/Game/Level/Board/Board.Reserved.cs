@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Queues of elements that drop into a column before any random ones, and the board's part of a snapshot.
+/// Queues of elements that drop into a column before random ones do, and the board's part of a snapshot.
 public sealed partial class Board
 {
-    /// Queues by the lowest hidden cell of their column.
+    /// Queues of all columns. The key is the lowest hidden cell of the column.
     public Dictionary<Coord, List<ReservedSpawnData>> ReservedSpawns { get; private set; } = [];
     public void SetReservedSpawnInfoListDic(Dictionary<Coord, List<ReservedSpawnData>> queues) => ReservedSpawns = queues;
 
@@ -15,7 +15,7 @@ public sealed partial class Board
         return next;
     }
 
-    /// Puts the element back to the front of its queue.
+    /// Puts the element back at the front of its queue.
     public void ReAddReservedSpawnInfo(ReservedSpawnData data)
     {
         if (ReservedSpawns.TryGetValue(data.spawnStartCoord, out var queue)) queue.Insert(0, data);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Finds out what keeps the board from coming to rest. Hidden rows count, too.
+/// Finds out why the board is not at rest. Hidden rows count, too.
 public sealed partial class Board
 {
-    /// Reasons why the board is busy, besides its moving elements.
+    /// Reasons why the board is busy, other than moving elements.
     readonly HeldBy<InGameLogicLockType> _moving = new();
     readonly HeldBy<SpawnLockID> _spawnLocks = new();
 
@@ -54,12 +54,12 @@ public sealed partial class Board
         return false;
     }
 
-    /// `maxLockCount`: number of locks that the caller itself has on this cell. They don't count.
+    /// `maxLockCount`: number of locks that the caller itself has on this cell, which don't count.
     public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
         GetCell(coord) is { } cell
             && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
 
-    /// Returns true if an element is still sinking off the board, and nothing is in its way.
+    /// Returns true if an element still sinks off the board, and nothing is in its way.
     public bool HasSinkFall()
     {
         foreach (var element in Sinkers)

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Marks the pieces and covers whose look must be updated because something beside them has changed.
 public sealed partial class Board
 {
-    /// False once all goals are reached: then pieces show no power-up signs.
+    /// True if pieces show the power-up that their group would make; false once all goals are reached.
     public bool EnabledUpdatePieceForm { get; set; } = true;
 
     public void InvalidatePieceForm(Coord coord)

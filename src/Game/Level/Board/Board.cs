@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// The playing field of a level: its cells, the hidden rows above them, and every element on it.
-/// It stores, finds, converts and counts; the rules are those of InGameLogic.
+/// The playing field of a level: its cells, the hidden rows above them, and all elements. The rules are in `InGameLogic`.
 public sealed partial class Board : Component
 {
     public const int WidthMax = 9;
@@ -10,10 +9,10 @@ public sealed partial class Board : Component
     public const int CellSortingOrderWidthUnit = 40;
     public const int CellSortingOrderHeightUnit = 400;
 
-    /// Sizes of the cell arrays. They include rows far above the spawn rows, because a falling element may ask about them.
+    /// Sizes of the cell arrays, with rows far above the spawn rows, because a falling element may ask for these.
     const int CellSlots = 19_800, CellSlotsInView = 9_900;
 
-    /// Height above the highest row, in cells, up to which elements are visible.
+    /// Distance above the highest row, in cells, in which elements are still visible.
     const float ElementAreaMargin = 0.08f;
 
     readonly BoardCell?[] _cellAt = new BoardCell?[CellSlots], _visibleCellAt = new BoardCell?[CellSlotsInView];
@@ -21,14 +20,14 @@ public sealed partial class Board : Component
         _sinkholeParent = null!;
     float _spawnPosAddY, _spawnPosStartY;
 
-    // The bounding boxes of all cells, and of the visible ones.
+    // Corners of the rectangles around all cells, and around the visible ones.
     public Coord MinCoord { get; private set; } = Coord.none;
     public Coord MaxCoord { get; private set; } = Coord.none;
     public Coord MinCoordInView { get; private set; } = Coord.none;
     public Coord MaxCoordInView { get; private set; } = Coord.none;
     public List<Coord> CoordListInViewSortFree { get; } = [];
 
-    /// Returns true if the place lies between the outermost visible cells, even in a gap.
+    /// Returns true if the place lies within the rectangle around the visible cells, even in a gap.
     public bool IsInView(Coord coord) =>
         coord.x >= MinCoordInView.x && coord.x <= MaxCoordInView.x && coord.y >= MinCoordInView.y && coord.y <= MaxCoordInView.y;
 
@@ -48,7 +47,7 @@ public sealed partial class Board : Component
 
     // ---- set-up of a level
 
-    /// Empties the board. UIDs go on counting: they are unique for the life of the board.
+    /// Removes everything from the board. UIDs are not reset, so that each is unique for the life of the board.
     public void Reset()
     {
         ForgetElements();
@@ -70,7 +69,7 @@ public sealed partial class Board : Component
     public void SetMaxCoordInView(Coord coord) => MaxCoordInView = coord;
     public void SetMaxHeight(int height) => MaxHeight = height;
 
-    /// Centres a smaller board in the area of a full one.
+    /// Places a smaller board in the middle of the area of a full one.
     public void SetBoardCenter(Coord min, Coord max)
     {
         Node.Position = new((8 - min.x - max.x) * 0.5f, (10 - max.y - min.y) * 0.5f);
@@ -132,7 +131,7 @@ public sealed partial class Board : Component
     public ACoverElement? GetCoverElement(Coord coord) => GetCell(coord)?.CoverElement;
     public ABaseElement? GetBaseElementInView(Coord coord) => GetCell(coord) is { Spawn: false } cell ? cell.BaseElement : null;
 
-    /// Returns the lowest visible cell on the way down from here, whatever lies on it.
+    /// Returns the lowest visible cell on the way down from this one, even if the way is blocked.
     public Coord GetBottomCoordInView(Coord coord)
     {
         var cell = GetCellInView(coord);
@@ -140,20 +139,20 @@ public sealed partial class Board : Component
         return cell?.Coord ?? coord;
     }
 
-    /// Returns the number of cells below this one on the way down; -1 if there is no cell here.
+    /// Returns the number of cells on the way down from this one; -1 if there is no cell here.
     public int GetHeight(Coord coord)
     {
         var height = -1;
-        // Broken level data may send elements round in a circle.
+        // Broken level data may contain a circle of cells: stop after as many steps as there are cells.
         for (var cell = GetCell(coord); cell is not null && height <= Cells.Count; cell = cell.Receiver) height++;
         return height;
     }
 
-    // ---- places in the world: a cell is one unit wide
+    // ---- world positions: a cell is one unit wide
 
     public Vector2 GetRawWorldPos(int x, int y) => _posPivot.WorldPosition + new Vector2(x + 0.5f, y + 0.5f);
 
-    /// Returns the centre of a cell. Hidden rows begin at the spawn marker and are further apart.
+    /// Returns the centre of a cell. The hidden rows above the board begin at `_spawnPosStartY`, with gaps between them.
     public Vector2 GetWorldPos(Coord coord)
     {
         var pos = GetRawWorldPos(coord.x, coord.y);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One place of the board: the elements on it, where elements come from and fall to, and who has locked it.
+/// A cell of the board: the elements in it, the cells from which and to which elements fall, and its locks.
 public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord senderCoord, Coord receiverCoord, bool spawn)
 {
     HeldBy<BoardCellLockID>? _locks, _locksForSpawn;
@@ -54,7 +54,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public IDisposable Lock(BoardCellLockID id) => (_locks ??= new(OnLocksChange)).Take(id);
 
-    /// Keeps new elements from appearing above this cell. Everything else goes on.
+    /// Keeps new elements from appearing above this cell. Everything else in the cell goes on.
     public IDisposable LockForSpawn(BoardCellLockID id) => (_locksForSpawn ??= new(OnLocksChange)).Take(id);
 
     void OnLocksChange()

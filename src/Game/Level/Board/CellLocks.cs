@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The cells that one owner has locked, each of them once.
+/// Cells that one owner has locked. Each cell is locked only once.
 public sealed class CellLocks : IDisposable
 {
     readonly Dictionary<Coord, IDisposable> _locks = [];

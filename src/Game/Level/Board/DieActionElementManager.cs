@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The die actions that are running, so that the end of a level can stop them.
+/// Holds the running die actions, so that they can be stopped at the end of a level.
 public sealed class DieActionElementManager
 {
     readonly Dictionary<uint, AElementDieAction> _running = [];
@@ -20,7 +20,7 @@ public sealed class DieActionElementManager
         return false;
     }
 
-    /// Returns the difference between the goal's counter on the screen and the board's count, which comes from running die actions.
+    /// Returns the difference that running die actions make between the goal's counter on the screen and the real count.
     public int GetCounterCorrection(int goalID)
     {
         var count = 0;

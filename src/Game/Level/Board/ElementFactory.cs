@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Turns an ID into a live element. The board gives it a stage and a place.
+/// Creates elements by their IDs. The board then sets their stages and cells.
 public sealed class ElementFactory(InGameManager manager)
 {
     public ABaseElement CreateBaseElement(uint uid, int beID, Origin origin) => Create<ABaseElement>(uid, beID, origin);

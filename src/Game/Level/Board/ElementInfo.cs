@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One product of an element.
+/// A product of an element: an element that it turns into or creates.
 public sealed class ElementInfo
 {
     public int ID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Objects of one kind by their ID or path, kept for reuse. An object that is returned can be taken again from the next frame on.
+/// Pooled objects, by their ID or path. A returned object can be used again from the next frame on.
 public abstract class ElementPool<TKey, T>(World world, string parkingName) where TKey : notnull where T : class
 {
     sealed class ObjPoolInfo
@@ -14,15 +14,15 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
     readonly Dictionary<TKey, ObjPoolInfo> _objPool = [];
     readonly List<T> _handedBack = [];
 
-    /// Parent of the pooled objects. It is inactive, so they are neither drawn nor updated.
+    /// Parent of the pooled objects. This node is inactive, so that pooled objects are neither drawn nor updated.
     readonly Node _disabledNode = new(world, parkingName) { Active = false };
 
     protected World World => world;
 
-    /// True for automatic players at full speed: returned objects are only deactivated, and keep their parent.
+    /// True for automatic players at full speed: returned objects are only switched off, and keep their parent node.
     public bool StaysInPlace { get; set; }
 
-    /// Returns null if there is no template for this ID.
+    /// Creates an object. Returns null if there is no template for this ID.
     protected abstract T? Create(TKey id);
     protected abstract Node NodeOf(T item);
     protected abstract TKey IdOf(T item);
@@ -106,7 +106,7 @@ public sealed class ElementObjManager(World world) : ElementPool<int, AElement>(
 
 public sealed class ElementViewObjManager(World world) : ElementPool<int, ElementView>(world, "Disabled(ElementView)")
 {
-    /// Returns null if there is no such view.
+    /// Returns a view from the pool or a new one; null if there is no view with this ID.
     public ElementView? InstantiateElementView(int id)
     {
         var view = Take(id);
@@ -130,7 +130,7 @@ public sealed class ElementViewObjManager(World world) : ElementPool<int, Elemen
 
 public abstract class EffectPool<TKey>(World world, string parkingName) : ElementPool<TKey, Node>(world, parkingName) where TKey : notnull
 {
-    /// Returns null if there is no such effect. Effects with a `Passing` component return to the pool by themselves.
+    /// Creates an effect. Returns null if there is no such effect. Effects with a `Passing` component return to the pool by themselves.
     protected Node? Create(string path, string name)
     {
         if (!World.Resources.Exists(path)) return null;
@@ -143,7 +143,7 @@ public abstract class EffectPool<TKey>(World world, string parkingName) : Elemen
     protected override Node NodeOf(Node item) => item;
 }
 
-/// Effects of dying elements. Not every ID has one.
+/// Effects of dying elements, by the elements' IDs. Some IDs have none.
 public sealed class ElementDieEffectObjManager(World world) : EffectPool<int>(world, "Disabled(ElementDie)")
 {
     public Node? InstantiateElementDieEffect(int id) => Take(id);

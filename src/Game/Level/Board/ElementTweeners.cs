@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The tweens on the template of an element. Some of them move a node of their own: the view is its child while they run.
+/// The tweens on the template of an element. Some tweens move a node of their own, which is the parent of the view while they run.
 public sealed class ElementTweeners : Component
 {
     /// Scale of the view while the element is pressed.
@@ -115,7 +115,7 @@ public sealed class ElementTweeners : Component
 
     public void PlayTouchDownTweens() => PlayTouch(TouchDownTweens, TouchDownScale, Vector2.One);
 
-    /// Plays the tweens for a release. They start from the scale that the press has reached.
+    /// Plays the tweens for a release, from the scale that the press has reached.
     public void PlayTouchUpTweens() => PlayTouch(TouchUpTweens, 1, UsesTouchTweens ? TouchDownTweens[0].Node.Scale : Vector2.One);
 
     void PlayTouch(List<TweenAnimation> tweens, float scale, Vector2 start)

@@ -17,17 +17,17 @@ public partial class ElementView
     const string TriggerLanding = "landing";
     protected const string TriggerDie = "die";
 
-    /// Frames after which the jump animation has surely started.
+    /// Frames that the jump animation needs to start, at most.
     const int FramesUntilJump = 5;
 
     /// Seconds after which a die animation counts as finished: an interrupted animation doesn't report its end.
     const float LongestDieAnimation = 3;
 
-    // ---- authored
+    // ---- fields set by templates
 
     StatePlayer? _animator = null;
 
-    /// Animations for each stage, from 0 on. The last entry is for all further stages, too.
+    /// Animations for each stage, beginning with stage 0. The last entry is also used for all higher stages.
     readonly List<StateMachine> _animatorControllers = [];
 
     bool _forceUseIdleAnimState = false;
@@ -36,14 +36,14 @@ public partial class ElementView
     /// Number of yawn animations at stage 1, 2 and so on.
     int[] _yawnAnimCounts = [];
 
-    /// Seconds after this yawn until the next element yawns; 0 for the default.
+    /// Seconds from the yawn of this element to the next yawn on the board; 0 for the default.
     public RangeFloat YawnTermRange { get; set; } = new();
 
     Routine? _processJumpUp;
 
     public event Action? OnEndAnim_Die;
 
-    /// Pushes the view for a moment. It returns to its own place, even after several calls in a row.
+    /// Pushes the view for a moment. The view always returns to its own place, even after several calls in a row.
     public void Nudge(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
 
     /// Shows that a touch or a hit had no effect.
@@ -56,7 +56,7 @@ public partial class ElementView
         return _animator;
     }
 
-    /// Returns false if there is no trigger, or no animator for this stage.
+    /// Plays the animation for this trigger. Returns false if there is no trigger, or no animator for this stage.
     protected bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false)
     {
         _processJumpUp?.Stop();
@@ -105,7 +105,7 @@ public partial class ElementView
     public virtual void OnAnimEvent(string param)
     {
         if (param == TriggerDie) OnEndAnim_Die?.Invoke();
-        // Another animation may have replaced the landing.
+        // Ignore the event if another animation has replaced the landing.
         else if (param == TriggerLanding && _animator?.CurrentState == TriggerLanding) PlayAnim_LastStage();
     }
 

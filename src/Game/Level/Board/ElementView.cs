@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The look and the sounds of an element: a picture for each stage, and animations that play by their names. Elements call their view, but also work
-/// without one. Anything that the template leaves out is skipped.
+/// The look and the sounds of an element: a picture for each stage, and animations that are played by their names. Elements also work without a view.
+/// Parts that the template leaves out are skipped.
 public partial class ElementView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int Layer, int SortingLayer, int SortingOrder);
 
-    // ---- authored
+    // ---- fields set by templates
 
     Node? _disabledObject = null;
     bool _disableStageObjectsForDisabled = false;
@@ -35,7 +35,7 @@ public partial class ElementView : Component
 
     public int ID { get; private set; }
 
-    /// Animation of the current stage, to which the view returns after a landing.
+    /// Animation of the current stage, which is played again after a landing.
     string? LastStageTrigger { get; set; }
     public int LastStage { get; protected set; }
 
@@ -191,7 +191,7 @@ public partial class ElementView : Component
     public virtual void OnDie(Coord coord) { }
     public virtual void OnBEFallingUnderCE() { }
 
-    /// True if the view depends on neighbours of the same kind.
+    /// True if the look depends on neighbours of the same kind.
     public virtual bool JoinsNeighbours => false;
 
     /// `neighbours`: for each covered cell, the sides on which an element of the same kind lies.

@@ -8,7 +8,7 @@ public sealed class ElementViewSetter : Component
 
     public ElementView? View { get; set; }
 
-    /// Returns null if there is no such view.
+    /// Shows another view. Returns null if there is no such view.
     public ElementView? SetView(int viewID)
     {
         Return();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The rules of the level, as far as the board and its elements need them.
+/// The part of the level's rules that the board and its elements need.
 public interface IBoardRules
 {
-    /// True if nobody watches: there are no animations, and falls and moves end at once.
+    /// True for automatic play without animations: falls and moves end at once.
     bool IsFastMode();
     Wait Pause(float seconds);
     Routine StartRoutine(IEnumerator<Wait> steps);
@@ -23,7 +23,8 @@ public interface IBoardRules
 
     bool IsGoal(int elementID, int groupGoalID);
 
-    /// Counts the goal and shows that on the screen. `ObtainGoal_ExceptUI` only counts it, `ObtainGoal_OnlyUI` only shows it.
+    /// Counts the goal, and shows the new count on the screen. `ObtainGoal_ExceptUI` only counts the goal, `ObtainGoal_OnlyUI` only shows the new
+    /// count.
     void ObtainGoal(ObtainedGoal goal);
     bool ObtainGoal_ExceptUI(ObtainedGoal goal);
     void ObtainGoal_OnlyUI(ObtainedGoal goal);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The cameras of a level: its scenery, its board, what covers the board, and what flies above the screens.
+/// The cameras of a level: `Camera_Board` draws the board, and `Camera_OverUI` things that fly above the screens.
 public sealed class InGameCameraManager : Component
 {
     public Camera Camera_Board { get; private set; } = null!;
@@ -9,11 +9,11 @@ public sealed class InGameCameraManager : Component
     readonly TweenAnimation? _boardEnterTweener = null;
     Tween _shake;
 
-    /// Does nothing while the board comes or goes: a shake ends where it began, and the board would stay there.
+    /// Shakes the board. Does nothing while the board moves in or out: at its end, a shake puts the board back to where the shake began.
     public void ShakeBoard(Vector2 amount, float time)
     {
         if (IsPlaying()) return;
-        // End a running shake first: the new one must start from the camera's own position.
+        // End a running shake first, so that the new one starts from the camera's own position.
         _shake.Kill(true);
         _shake = Camera_Board.Node.Shake(amount, time);
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The elements that are being thrown onto the board, so that the end of a level can stop them.
+/// Holds the elements that fly onto the board, so that they can be stopped at the end of a level.
 public sealed class InGameElementThrownActionManager : Component
 {
     readonly List<ThrownAction> _thrownActionList = [];

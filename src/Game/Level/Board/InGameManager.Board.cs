@@ -28,6 +28,6 @@ public sealed partial class InGameManager
     /// Parent node of the projectiles.
     public Node ProjectileParent { get; set; } = null!;
 
-    /// False for automatic players that only count results: then elements have no view.
+    /// True if elements have views. False for automatic players that only count results.
     public bool EnabledView { get; set; } = true;
 }

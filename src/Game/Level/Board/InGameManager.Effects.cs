@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shows effects on the board. They return to their pool when they have ended.
+/// Shows effects on the board. Each effect returns to its pool at its end.
 public sealed partial class InGameManager
 {
-    /// Returns null if there is no such effect.
+    /// Shows an effect. Returns null if there is no such effect.
     public Node? ShowEffect(string themeSubPath, Vector2 worldPosition)
     {
         var effect = EffectObjManager.InstantiateEffect(themeSubPath);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counts what was destroyed and created in a level, for the player's missions.
+/// Counts the elements that were destroyed and created in a level, for the player's missions.
 public sealed partial class InGameMissionManager : Component
 {
     readonly record struct MissionCallback(uint UID, MissionTypeData Type, Action<AElement> Callback);
@@ -98,7 +98,7 @@ public sealed partial class InGameMissionManager : Component
 
     // ---- callbacks
 
-    /// Returns the number that `RemoveMissionCallback` takes.
+    /// Registers a callback. Returns the number by which `RemoveMissionCallback` removes it.
     public uint AddMissionCallback(MissionTypeData type, Action<AElement> callback)
     {
         _missionCallbacks.Add(new(++_lastCallbackUID, type, callback));

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lets one element after another yawn while the board rests.
+/// Lets elements yawn one after another while the board is at rest.
 public sealed class InGameYawnElementManager : Component
 {
     readonly RangeFloat _yawnTermRange = new(2, 4);
 
-    /// Elements that can yawn, in the order of their turns. New ones get a random place, and after a yawn an element goes to the end.
+    /// Elements that can yawn, the next one first. New elements get a random place, and after a yawn an element goes to the end.
     readonly List<uint> _elementUIDList = [];
     float _elapsed, _term = 3;
 

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Creates the products of elements: on a pattern of cells, all around, or thrown to a random cell. The board is busy meanwhile.
+/// Creates the products of elements: in a pattern of cells, in all cells around, or by a throw to a random cell. The board is busy meanwhile.
 public sealed class Products(Board board)
 {
     /// Seconds until a product appears, even if its maker sets a shorter delay.
@@ -10,7 +10,7 @@ public sealed class Products(Board board)
 
     public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
 
-    /// The element to make, its maker, and the hitter of the maker, whose hit must not kill the product too.
+    /// The element to create, its maker, and the hitter of the maker. The same hit must not kill the product, too.
     public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType,
         uint SafeMoveUID)
     {
@@ -29,14 +29,14 @@ public sealed class Products(Board board)
     public void SetCoverElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
         Start(product, ("Pivot", pivot), ProcessSetCoverElements(product, CellsAt(pivot, offsetList)));
 
-    /// Thrown elements are never crushed where they land.
+    /// Throws a base element to a random cell. Thrown elements are never crushed where they land.
     public void ThrowBaseElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
         Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
     public void ThrowCoverElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
         Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
-    /// A product with stage 0 is a mistake in the template of its maker. It is logged, but the product appears all the same.
+    /// Starts the steps that create a product. Logs a product with stage 0, a mistake in the template of its maker, but creates it all the same.
     void Start(Product product, (string Name, Coord Coord) place, IEnumerator<Wait> steps, [CallerMemberName] string operation = "")
     {
         if (product.Stage == 0)
@@ -64,7 +64,7 @@ public sealed class Products(Board board)
 
     static bool IsFree(BoardCell cell) => cell.BaseElement?.IsPiece() is not false;
 
-    /// Covers can lie on empty cells, and on elements of a single cell that die in the normal way.
+    /// Returns true if a cover can lie on this cell: on an empty cell, or on an element of one cell that dies in the normal way.
     static bool CanBeCovered(BoardCell cell) =>
         cell.CoverElement is null
             && (cell.BaseElement is not { } element || element.GetCoordOffsetList().Count < 2 && element.DieType == DieType.Normal);
@@ -78,7 +78,7 @@ public sealed class Products(Board board)
         board.Rules.UpdateGoals();
     }
 
-    /// Replaces pieces by the product. They disappear without dying.
+    /// Replaces pieces by the product. These pieces disappear without a death.
     IEnumerator<Wait> ProcessSetBaseElements(Product product, List<BoardCell> cells)
     {
         using var closed = new CellLocks();
@@ -144,14 +144,14 @@ public sealed class Products(Board board)
 
     static readonly BoardCellLockID[] _locksIgnoredByThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
 
-    /// True while anything else moves, so that a place may still become free. On a board at rest, the throw is dropped.
+    /// True while anything else moves, so that a cell may still become free. If nothing moves, the throw is given up.
     bool IsMovingBesidesThrows() =>
         board.HasLockedCell() || board.HasPlayingElement() || board.ContainsLock(static type => type < InGameLogicLockType.Generate);
 
     IEnumerator<Wait> Land(Product product, BoardCell target, Vector2 fromPos, Coord fromCoord, string thrownActionName)
     {
         var isBase = ElementIDs.IsBaseElementID(product.ID);
-        // Elements that stay visible until the new one has landed.
+        // Elements that stay visible until the thrown element has landed.
         var replaced = new List<ABaseElement>();
         using var closed = new CellLocks();
         var cells = isBase ? CellsAt(target.Coord, Board.FootprintOf(product.ID, product.Stage)) : [];

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The flight of an element that is thrown onto the board. It already belongs to its target cell: only its picture flies.
+/// The flight of an element that is thrown onto the board. The element already belongs to its target cell: only its picture flies.
 public abstract class ThrownAction : Component
 {
     protected float _rotationAngle;
     Vector2 _startScale = new(1.5f);
 
-    // Curves over the time of the flight. `_moveCurve`: progress on the way. `_scaleCurve`: change from the start scale to the normal one.
+    // Curves over the time of the flight. `_moveCurve`: progress on the way. `_scaleCurve`: progress from the start scale to the normal scale.
     // `_rotationCurve`: rotation.
     Curve _moveCurve = Curve.Parse("0 0, 1 1 Linear"), _scaleCurve = Curve.Parse("0 0, 1 1"), _rotationCurve = Curve.Parse("0 0, 1 1");
     string _landingAudioName = "";
@@ -63,7 +63,7 @@ public sealed class ParabolaThrownAction : ThrownAction
 {
     float _gravity = -10, _speedWeight = 3;
 
-    /// `_baseHeight`: height of the arc above its higher end. `_addHeightPerX`: how much this height changes for each column of distance.
+    /// `_baseHeight`: height of the arc above its higher end. `_addHeightPerX`: change of this height for each column of distance.
     float _baseHeight = 3, _addHeightPerX = -0.25f;
 
     Vector3 _from, _velocity;
@@ -83,7 +83,7 @@ public sealed class ParabolaThrownAction : ThrownAction
 
 public sealed class LinearThrownAction : ThrownAction
 {
-    /// Cells a second.
+    /// Speed in cells per second.
     float _speed = 20;
 
     Vector2 _from, _to;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Swells and shrinks a little, in step with all others that breathe.
+/// Makes a node swell and shrink a little, at the same time as all other nodes with this component.
 public sealed class Breathing : Component
 {
     const float Period = 1.6f, Swell = 0.04f;

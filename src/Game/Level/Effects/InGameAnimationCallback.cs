@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Lets the clips of effects act on the level: "launch" when a booster strikes, "shake;x;y;seconds" for the board.
+/// Handles events in the clips of effects: "launch" makes the booster strike, and "shake;x;y;seconds" shakes the board.
 public sealed class InGameAnimationCallback : Component
 {
     public Action? Launch { get; set; }

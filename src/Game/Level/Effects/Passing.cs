@@ -5,7 +5,7 @@ public sealed class Passing : Component
 {
     readonly float _seconds = 1;
 
-    /// Set by the pool of the effect.
+    /// Returns the effect to its pool. Set by the pool; without one, the effect is destroyed.
     public Action<Node> HandBack { get; set; } = static node => node.Destroy();
 
     protected override void OnEnable() => StartRoutine(Pass());

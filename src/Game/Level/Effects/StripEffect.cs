@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Tears a strip in two: its halves fly apart, with sparks in its colour.
 public sealed class StripEffect : Component
 {
-    /// Red, yellow, green, sky, magenta, orange, blue.
+    /// Colours of the strips by their index: red, yellow, green, sky, magenta, orange, blue.
     static readonly Color[] _colors =
         Array.ConvertAll(["FF3131", "FFD022", "47E305", "15E5FE", "F91BFF", "FF9410", "2584FF"], Color.Parse);
 

@@ -6,7 +6,7 @@ public abstract class AInGameLevelData_Build
     public string name = "";
 }
 
-/// The part of a level that lists and the screens before a level need.
+/// The part of a level that is needed before the level begins, such as for lists and for the popup before it.
 public sealed class InGameLevelData_Build_Brief : AInGameLevelData_Build
 {
     public InGameLevelSubData_Brief briefData = new();
@@ -21,6 +21,6 @@ public sealed class InGameLevelData_Build_ExceptBrief : AInGameLevelData_Build
     /// The second layer of covers, which appears when the first one is gone.
     public InGameLevelSubData_Board boardCover2Data = new();
 
-    /// Elements that fall into each column first: a chain of cells that begins in the lowest row and goes on through their senders.
+    /// Elements that fall into each column first. The first one is in the lowest row, and each next one in the cell that `senderCoord` names.
     public InGameLevelSubData_Board firstSpawnData = new();
 }

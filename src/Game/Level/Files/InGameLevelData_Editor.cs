@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A level as its text describes it. Packing takes from it what the game needs.
+/// A level with everything that its text contains. A packed level has only the parts that the game needs.
 public sealed class InGameLevelData_Editor
 {
     public InGameLevelSubData_Editor editorData = new();
@@ -18,7 +18,7 @@ public sealed class InGameLevelData_Editor
         new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!,
             firstSpawnData = firstSpawnData! };
 
-    /// Returns true if the element is a goal of the level, falls in, or lies on any of its boards.
+    /// Returns true if the element is a goal of the level, can spawn, or lies on any of the level's boards.
     public bool ContainsElement(int elementID) =>
         briefData?.ContainsElement(elementID) is true || propertyData?.ContainsElement(elementID) is true
         || boardData?.ContainsElement(elementID) is true || boardCover2Data?.ContainsElement(elementID) is true

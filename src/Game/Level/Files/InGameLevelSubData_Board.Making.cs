@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For programs that make levels: fills, cuts, measures, compares and copies boards.
+/// Methods for programs that make levels, to fill, cut, measure, compare and copy boards.
 public sealed partial class InGameLevelSubData_Board
 {
     public sealed partial class CellData
@@ -15,7 +15,7 @@ public sealed partial class InGameLevelSubData_Board
         public void SetBaseElement(int ID, int stage) => (baseElementID, baseElementStage, baseElementParamList) = (ID, stage, null);
         public void SetCoverElement(int ID, int stage) => (coverElementID, coverElementStage, coverElementParamList) = (ID, stage, null);
 
-        /// Ignores the parameters of the elements.
+        /// Compares everything except the parameters of the elements.
         public bool IsEqual(CellData other) =>
             (coord, baseElementID, baseElementStage, coverElementID, coverElementStage, senderCoord, receiverCoord)
             == (other.coord, other.baseElementID, other.baseElementStage, other.coverElementID, other.coverElementStage, other.senderCoord,

@@ -27,7 +27,7 @@ public sealed partial class InGameLevelSubData_Board
         public Coord receiverCoord = Coord.none;
     }
 
-    /// Power-ups that the player takes along start in the cells with the lowest numbers. Cells without an entry have 0.
+    /// Priority of a cell for power-ups that the player takes along: they start in the cells with the lowest numbers. Cells without an entry have 0.
     public sealed partial class PrePlayBoosterPriorityData
     {
         public Coord coord;
@@ -39,7 +39,7 @@ public sealed partial class InGameLevelSubData_Board
     public CellData? GetCellData(Coord coord) => cellDataList.Find(cell => cell.coord == coord);
     public bool ContainsCellData(Coord coord) => GetCellData(coord) is not null;
 
-    /// Returns the cell that is there already, or adds a new one.
+    /// Returns the cell at this place. Adds a new cell if there is none.
     public CellData AddCellData(Coord coord, bool setRandomPiece)
     {
         if (GetCellData(coord) is { } present) return present;

@@ -12,7 +12,7 @@ public sealed class InGameLevelSubData_Brief
 
     public sealed class GoalData
     {
-        /// An element, or the group goal that several kinds of elements share.
+        /// ID of an element, or of the group goal that several kinds of elements share.
         public int ID;
         public GoalType goalType = GoalType.Count;
         public int count;

@@ -11,15 +11,15 @@ public sealed class InGameLevelSubData_Property
         public int ID;
         public int stage = 1;
 
-        /// Weight among the entries that are due. For pieces, only used if the tables of difficulties have none.
+        /// Weight of the entry in the draw among all entries that are due. For pieces, only used if the difficulty tables have no weight.
         public int chance;
 
-        /// The entry is due in every n-th move; 0 for only before the first move.
+        /// The entry is due every time that this number of moves has passed; 0 if it is due only before the first move.
         public int interval = 1;
 
         public SpawnMinMaxOnScreenType minMaxOnScreenType = SpawnMinMaxOnScreenType.RootOnly;
 
-        // The first entry of a group sets these for the whole group.
+        // Limits for the number of elements on the board. The first entry of a group sets the limits for the whole group.
         public int minOnScreen;
         public int maxOnScreen;
         public bool limitByGoal;

@@ -3,8 +3,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// All levels, by the paths that the game uses for them. A release has them packed in one archive. Where levels are edited, they are read from their
-/// texts, and a changed text counts from the next start of its level.
+/// Holds all levels by their paths. A release reads the levels from one packed archive. A development build reads their texts, and reads a changed
+/// text again at the next start of its level.
 public sealed class LevelBundle
 {
     const string TextFolder = "Levels";
@@ -113,7 +113,7 @@ public sealed class LevelBundle
         stream.Write(json.Written);
     }
 
-    /// Unpacks nothing yet: each level is unpacked when somebody needs it, and shared by all worlds.
+    /// Opens the archive without unpacking any level. Each level is unpacked when it is first needed, and then shared by all worlds.
     public static LevelBundle FromArchive(string archiveFile)
     {
         var bundle = new LevelBundle();
@@ -130,7 +130,7 @@ public sealed class LevelBundle
         return bundle;
     }
 
-    /// Unpacks the part of a level that is only needed to play it. It is freed when nobody uses it any more.
+    /// Unpacks the part of a level that is only needed to play it. The unpacked part is freed when nobody uses it any more.
     sealed class PackedBoard(ZipArchiveEntry entry)
     {
         readonly WeakReference<AInGameLevelData_Build?> _unpacked = new(null);

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Opens the bundle of all levels when the game starts, and returns its files. It stays when scenes change.
+/// Opens the bundle of all levels when the game starts, and returns its files. The loader is kept when scenes change.
 public sealed class LevelLoader : Component, ILevelFiles
 {
     public const string BundleDirName = "LevelBundle";
@@ -35,7 +35,7 @@ public sealed class LevelLoader : Component, ILevelFiles
 
     public static void Initialize() => Instance.StartRoutine(Instance.ProcessLoad());
 
-    /// True even if the bundle could not be opened: then there are no levels, and none can be started.
+    /// True once loading has ended, even if the bundle could not be opened: then there are no levels, and none can be started.
     public static bool IsLoaded => Instance._isLoaded;
 
     /// False until the levels are loaded, and if their file is missing or damaged.
@@ -58,7 +58,7 @@ public sealed class LevelLoader : Component, ILevelFiles
         yield return Wait.NextFrame;
     }
 
-    /// Levels that are loaded already stay valid. No others can be loaded until `Initialize` is called again.
+    /// Closes the bundle. Loaded levels stay valid, but no others can be loaded until `Initialize` is called again.
     public static void Unload() => Instance._bundle = null;
 
     // ---- levels

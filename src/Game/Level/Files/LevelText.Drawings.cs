@@ -63,7 +63,7 @@ public sealed partial class LevelText
         return covers;
     }
 
-    /// Reads the elements that fall into each column first. Above the last one that is named, random elements follow.
+    /// Reads the elements that fall into each column first. After the last element in the drawing, random elements follow.
     InGameLevelSubData_Board MakeFirstSpawns()
     {
         var spawns = new InGameLevelSubData_Board();

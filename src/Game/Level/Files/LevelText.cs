@@ -118,7 +118,7 @@ public sealed partial class LevelText
             CheckColors(level);
             CountGoalsOfAll(level);
         }
-        // Levels that are marked as invalid may have such a problem: their authors know it, and can still play them.
+        // Don't report the problem of a level that is marked as invalid: its author knows the problem, and can still play the level.
         if (_faults.Count == 0 && notes.status == InGameLevelDataStatus.None && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
     }
@@ -198,8 +198,8 @@ public sealed partial class LevelText
         return elements;
     }
 
-    /// Counts the elements of "all" goals, since the number is shown before the level. Elements of several cells become a goal with a fixed number,
-    /// because the board would count each of their cells.
+    /// Sets the numbers of "all" goals, because they are shown before the level. If an element covers several cells, its goal gets the type `Count`:
+    /// `AllInView` would count each of the cells.
     static void CountGoalsOfAll(InGameLevelData_Editor level)
     {
         foreach (var goal in level.briefData!.goalDataList!)
@@ -211,7 +211,8 @@ public sealed partial class LevelText
         }
     }
 
-    /// Counts the elements for this goal, such as all parts of a film strip. Of a group, only the goal with the group's own ID counts all variants.
+    /// Counts the elements for this goal, such as all parts of a film strip. The ID of a group counts all its variants, any other ID only one
+    /// variant.
     static int CountIn(InGameLevelSubData_Board board, int goalID)
     {
         return board.cellDataList.Sum(cell => (Counts(cell.baseElementID) ? 1 : 0) + (Counts(cell.coverElementID) ? 1 : 0));

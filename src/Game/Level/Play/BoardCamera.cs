@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Keeps a cell of the board as large as the pages drawn over it expect.
+/// Zooms the board so that a cell always takes `CellSize` units of the page over the board, whatever the size of the screen.
 public sealed class BoardCamera : Component
 {
-    /// Units of a page that one cell takes.
+    /// Width of a cell, in units of the page.
     const float CellSize = 112;
 
     Camera _camera = null!;

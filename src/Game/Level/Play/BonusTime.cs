@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// After a win: moves that are left become power-ups, all power-ups go off, and each pays coins. The sum is fixed before the show begins.
+/// Runs bonus time after a win: each remaining move becomes a power-up, all power-ups go off, and each of them brings coins. The sum of the coins is
+/// fixed before the show begins.
 public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 {
     const string DimmerID = "InGameLogic.ProcessResult";
@@ -13,16 +14,17 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     /// Part that remains of each pause once the player has touched the screen.
     const float HurriedPart = 0.08f;
 
-    /// Seconds after the first touch during which quick taps only keep the show fast. Later ones end it.
+    /// Seconds after the first touch in which quick taps only speed up the show. Later taps end the show.
     const float HurryBeforeEnd = 2.5f;
 
-    /// Seconds without a touch after which the next one ends the show: it can't belong to the last moves any more.
+    /// Seconds without a touch after which the next touch ends the show: the player can't have meant that touch for the board any more.
     const float PauseBeforeSkip = 0.5f;
 
     /// Time of the first touch during the show; null before.
     double? _hurriedAt;
 
-    /// Time of the last touch, or of the start of the show. An earlier touch only speeds up the show: it may have been meant for the board.
+    /// Time of the last touch, or of the start of the show. A touch before the start only speeds up the show, because it may have been meant for the
+    /// board.
     double _touchedAt;
 
     /// True if the player has skipped the show. Then the result screen appears at once, too.
@@ -32,13 +34,13 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     Routine? _processBonusTime;
     int _coinsOnTheirWay, _coinSumLeft;
 
-    /// Coins that the win brings besides its reward.
+    /// Coins for the win: a fixed number, and more for each remaining move and power-up.
     public int BonusCoin { get; private set; }
 
     /// Coins that the counter on the screen has reached.
     public int BonusCoinForUI { get; private set; }
 
-    // ---- set by the screen
+    // ---- callbacks and events for the screen
 
     public Action? OnEnableBonusTime { get; set; }
     public Action? OnDisableBonusTime { get; set; }
@@ -150,7 +152,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         if (IsBoardBusyForBonus()) yield return Wait.Seconds(PauseForBusyBoard);
         if (Goals.MoveCount == 0 && FindPowerUps().Count == 0)
         {
-            // Won with the last move: there is nothing to show.
+            // The level was won with the last move, so there is nothing to show.
             StopSuccessBonusTime();
             yield break;
         }
@@ -182,7 +184,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         EndShow();
     }
 
-    /// Each move that was left flies to a piece and makes it a power-up.
+    /// Lets each remaining move fly to a piece, and turns that piece into a power-up.
     IEnumerator<Wait> SpendMoves(List<uint> powerUps)
     {
         var pieces = Logic.Boosters.FindUsablePieces();

@@ -63,7 +63,7 @@ public sealed partial class CloudLink
     {
         [AnalyticsColumnType.ReleaseLevelID] = ("releaseLevelID", static now => now.Info.releaseLevel),
         [AnalyticsColumnType.ReleaseGroupID] = ("releaseGroupID", static now => now.Info.releaseLevelGroupID),
-        // Once a level has ended, the player's record counts the next try.
+        // Use the number from the end of the level: after that, the player's record already counts the next try.
         [AnalyticsColumnType.TryCount] = ("tryCount", static now => now.End is { Play.tryCount: > 0 and var count } ? count
             : now.Player is null ? 0 : now.Player.GetUserPlayData(now.Info.levelCategoryID).loseStreakCount + 1),
         [AnalyticsColumnType.FailType] = ("failType", static now => now.End?.FailType ?? InGameFailType.None),

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Starts levels, and continues those that rest.
+/// Starts levels, and continues levels that the player has left for the fair.
 public partial class Global
 {
     /// Raised when a level opens: the fair must make room for the board.
     public event Action? LevelEntered;
 
-    /// Goes on in the resting level of this category, or else pays for the level and enters it. `onFail`: called if the player can't pay, or if the
-    /// level doesn't exist.
+    /// Continues the resting level of this category. If there is none, pays for the level and enters it. `onFail`: called if the player can't pay, or
+    /// if the level doesn't exist.
     public static void StartInGame_Main(InGameStartInfo startInfo, Action<ProtocolErrorCode>? onFail)
     {
         if (startInfo.saveResult && GoOnInLevel(startInfo.levelCategoryID)) return;
@@ -28,7 +28,7 @@ public partial class Global
         });
     }
 
-    /// Enters a level that has waited, which is paid for already. Returns false if it doesn't exist any more.
+    /// Enters a saved level, which is paid for already. Returns false if the level doesn't exist any more.
     public static bool Resume(WaitingLevel waiting)
     {
         if (!World.Current.Get<InGameManager>().Init(waiting.startInfo)) return false;
@@ -70,7 +70,8 @@ public partial class Global
         I?.LoadPool_LevelSpecified(level);
         I?.LevelEntered?.Invoke();
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
-        // No fading out if the fair is hidden behind the curtain, or for the carnival: its popups are closed by now, and the fair would show through.
+        // Fade the fair out, but not behind the curtain, and not for the carnival: its popups have covered the fair and are closed by now, so the
+        // fair would be seen for a moment.
         else PageManager.I.Push(PageID.InGame, startInfo.levelCategoryID != LevelCategory.GrandCarnival && !PageManager.I.IsCurtainDrawn);
     }
 }

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Prepares the pictures, sounds and objects of a level while its board comes in, so that the first use of none of them causes a delay.
+/// Prepares the pictures, sounds and objects of a level while its board comes in, so that their first use causes no delay.
 public partial class Global
 {
     static readonly string[] _effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc",
         "Effect/PrePlayBooster", "Projectile"];
 
-    /// Beginnings of the names of sounds that all levels need. Sounds of single blockers would push them out of the cache, and come only 8 ms late
-    /// the first time.
+    /// Beginnings of the names of sounds that all levels need. The sounds of single blockers are not prepared: they would push these sounds out of
+    /// the cache, and are only 8 ms late the first time.
     static readonly string[] _soundsOfLevels =
         ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_goal_complete", "sfx_element_piece_", "sfx_powerup_", "sfx_tutorial_speak"];
 
@@ -29,7 +29,7 @@ public partial class Global
         StartRoutine(ProcessLoadPool_LevelSpecified(level, ids));
     }
 
-    /// Returns the elements on the board, those that fall onto it, and those that the player can make of them.
+    /// Returns the IDs of the elements on the board, of those that fall onto it, and of the power-ups that the player can make.
     static HashSet<int> FindElementIDs(InGameManager level)
     {
         var ids = new HashSet<int>(_powerUpIDs);

@@ -28,7 +28,7 @@ public sealed class InGameBgManager : Component
 
     Picture? Find(string path) => World.Resources.Load<Picture>(path);
 
-    /// Sets the pictures of one side. The outer one has a picture of its own, or is the inner one mirrored.
+    /// Sets the pictures of one side. If the outer picture is missing, the inner one is shown there, mirrored.
     void GoOn(List<Image> wings, string path, string side)
     {
         var (near, far) = (Find($"{path}_{side}"), Find($"{path}_far_{side}"));

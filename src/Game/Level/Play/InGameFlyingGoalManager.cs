@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The goal icons in flight, so that the end of a level can end them. Those that set off together arrive one after another, and their counter
-/// shakes once for all.
+/// Lists the goal icons in flight, to destroy them when the level ends. Icons that start together arrive one after another, and the counter of their
+/// goal shakes only once.
 public sealed class InGameFlyingGoalManager : Component
 {
-    /// `FlyingDurationGap`: seconds between two arrivals. `Tolerance`: seconds by which this time may be longer. `FlyingGroupMaxCount`: number of
-    /// icons in a group.
+    /// `FlyingDurationGap`: seconds between two arrivals in a group. `Tolerance`: seconds by which this time may be longer in the same group.
+    /// `FlyingGroupMaxCount`: number of icons in a group.
     const float FlyingDurationGap = 0.04f, Tolerance = 0.03f;
     const int FlyingGroupMaxCount = 8;
 
@@ -21,7 +21,7 @@ public sealed class InGameFlyingGoalManager : Component
 
     protected override void OnLateUpdate() => _counterInFrame = 0;
 
-    /// Returns the delay in seconds for the next icon of this frame. It grows from icon to icon, and begins again at 0 after each group.
+    /// Returns the delay in seconds for the next icon of this frame. The delay grows from icon to icon, and begins again at 0 after each group.
     public float GetDelay()
     {
         if (_counterInFrame == FlyingGroupMaxCount)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The skill points in flight, so that the end of a level can end them.
+/// Lists the skill points in flight, to destroy them when the level ends.
 public sealed class InGameFlyingSkillPointManager
 {
     readonly List<Node> _flyingSkillPointList = [];

@@ -13,7 +13,7 @@ public sealed partial class InGameManager
     public event Action<ResultID>? OnResult;
     public event Action<InGameState>? OnStateChanged;
 
-    /// True if an automatic player of the screens has already got its extra moves in this level.
+    /// True if automatic play has already added its extra moves in this level: see `AutoPlayData.addMoveCount`.
     public bool AddedMoveCountForUIAuto { get; set; }
 
     /// True if the level goes on from an earlier visit.
@@ -26,7 +26,7 @@ public sealed partial class InGameManager
     public DisplayDifficultyType DisplayDifficulty =>
         LevelStarts.GetShownDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
 
-    /// True if a lost level offers a continue, which needs a player.
+    /// True if a lost level can offer a continue. False if no player's record is loaded.
     public bool CanContinue => Global.Player is not null;
 
     public void Enable() => Node.Active = true;
@@ -59,7 +59,7 @@ public sealed partial class InGameManager
         StartRoutine(KeepForNextVisit());
     }
 
-    /// Pays for the level and starts it again, as from the fair.
+    /// Pays for the level and starts it again, in the same way as a level that is started at the fair.
     public void RestartScene() => Global.StartInGame_Main(StartInfo, null);
 
     /// Starts the level again for free. Called if no move was possible.
@@ -91,7 +91,7 @@ public sealed partial class InGameManager
         if (State == InGameState.Fail) HighlightGoals();
     }
 
-    /// Lets the player go on without moves, with boosters only. If they don't win, the continue is offered again.
+    /// Lets the player go on with boosters only, without moves. If the boosters don't win the level, the continue is offered again.
     public void PlayOnWithBoosters()
     {
         EndHighlight();
@@ -124,7 +124,7 @@ public sealed partial class InGameManager
         return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 
-    /// Called when the popup with the offer closes. If the player continues, that is paid for already.
+    /// Called when the popup with the offer closes. If the player continues, the continue is paid for already.
     public void OnExitContinuePopup(bool isContinue, int rewardVideoCount)
     {
         if (!isContinue) return;
@@ -157,7 +157,7 @@ public sealed partial class InGameManager
         ResultEvaluator.Stop();
         if (resultID == ResultID.Clear) BonusTime.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
-        // For other levels, the log is sent once the result is settled.
+        // Levels with `formalPlay` send this log later, once the result is settled.
         if (!StartInfo.formalPlay) LevelLogs.TrySendEndInGameLog(LevelLogs.NoteLevelEnd(this, resultID, failType), null);
         if (StartInfo.saveResult)
             LevelCalls.CallProtocol_EndInGame(this, resultID, failType, settled => StartRoutine(ProcessResult(resultID, failType, settled)));

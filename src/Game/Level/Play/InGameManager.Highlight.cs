@@ -7,7 +7,7 @@ public sealed partial class InGameManager
     internal const float PauseBetweenHops = 1.6f;
     static readonly Vector2 _hop = new(0, 0.14f);
 
-    /// Shows everything that counts for an open goal, even if it lies under a roof.
+    /// Shows all elements that count for an open goal above the dimmed board, even elements under a roof.
     public void HighlightGoals()
     {
         var missing = GoalManager.OpenGoals;
@@ -24,7 +24,7 @@ public sealed partial class InGameManager
 
     public void Hop(AElement element) => element.View?.Nudge(_hop);
 
-    /// Called when the player has tapped something that no tap can clear. Lets the groups that would hit it hop and shine.
+    /// Called when the player has tapped an element that a tap can't clear. Makes the groups of pieces that would hit this element hop and shine.
     public void CallHelpFor(Coord touched)
     {
         var held = ThingAt(touched);
@@ -47,11 +47,11 @@ public sealed partial class InGameManager
         AElement? ThingAt(Coord coord) => Board.GetCellInView(coord) is { } cell ? (AElement?)cell.CoverElement ?? cell.BaseElement : null;
     }
 
-    /// Returns true if the element counts for the goal, or makes what counts for it, such as a machine full of sweets.
+    /// Returns true if the element counts for the goal, or makes elements that do, such as a machine full of sweets.
     internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
         || DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs.Contains(element.ID) is true;
 
-    /// Shows the cells with an element that `isMeant` accepts above the dimmed board. If there is none, the board is not dimmed. `alsoHidden`: true
+    /// Dims the board, except for cells with an element that `isMeant` accepts. If there is no such cell, the board is not dimmed. `alsoHidden`: true
     /// to include elements that a cover hides.
     void Highlight(Func<AElement, bool> isMeant, bool alsoHidden)
     {

@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Restarting a level, leaving it, and keeping it for the next visit.
 public sealed partial class InGameManager
 {
-    /// Pays for another try, and starts it. `prePlayBoosters`: the power-ups to take along; null for those that are free now. `onFail`: called if the
-    /// player can't pay; `offeredTicks`: when the player was offered the level, which decides about items that are free for a time.
+    /// Pays for another try, and starts it. `prePlayBoosters`: power-ups to take along; null for those that are free now. `onFail`: called if the
+    /// player can't pay. `offeredTicks`: UTC ticks when the level was offered. Items that were free at that time are free in this try.
     public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
@@ -66,8 +66,8 @@ public sealed partial class InGameManager
         }
     }
 
-    /// True for a level without a move or a booster: leaving it costs nothing. In events, this ends once the player has seen the board, because the
-    /// next try has another board.
+    /// True while the player has used no move and no booster: leaving the level then costs nothing. A level of an event costs something as soon as
+    /// the player has seen its board, because the next try has another board.
     public bool IsUntouched => StartInfo.saveResult && (StartInfo.levelCategoryID == LevelCategory.Main || State == InGameState.Ready && !_hasWaited)
         && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && Logic.MoveUID == 1 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
@@ -77,10 +77,11 @@ public sealed partial class InGameManager
         var begun = LevelNotes.LoadBegunLevel();
         begun.isUntouched = true;
         LevelNotes.SaveBegunLevel(begun);
+        LevelNotes.DeleteUsedBoosterInfo();
         PrePlayBoosters.GiveAllBack(level);
     }
 
-    /// Runs the action when the last move has ended, unless that ends the level.
+    /// Runs the action when the last move has ended, unless that move ends the level.
     public void WhenAtRest(Action action)
     {
         // Cancel a booster that is being aimed: the board would wait for it.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The hub of a level in play: holds its managers and its data, and runs the steps around the rules.
+/// The hub of a level in play, which holds its managers and its data.
 public sealed partial class InGameManager : SingletonComponent<InGameManager>
 {
     public InGameResultEvaluator ResultEvaluator { get; private set; } = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Looks once a second whether the level is won or lost.
+/// Checks once a second whether the level is won or lost.
 public sealed class InGameResultEvaluator : Component
 {
     readonly float _checkTerm = 1;
@@ -52,7 +52,7 @@ public sealed class InGameResultEvaluator : Component
             if (logic.IsAtRest && !logic.CheckShuffle()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
             return;
         }
-        // The player has chosen a booster while elements were falling, and is about to aim it.
+        // Don't end the level while the player aims a booster, which may have been chosen while elements were still falling.
         if (goals.MoveCount > 0 || manager.InputController.InputMode == InGameInputMode.Booster) return;
         if (ForceClear) Win(manager);
         else if (logic.IsAtRest) Lose(manager);

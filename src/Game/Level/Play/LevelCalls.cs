@@ -12,7 +12,7 @@ public static class LevelCalls
         return ProtocolErrorCode.Success;
     }
 
-    /// Pays for a level. `onEnd` gets a copy of `startInfo`, with all that the rules have decided.
+    /// Pays for a level. `onEnd` gets a copy of `startInfo`, to which the protocol has added the difficulty, the power-ups and the streak.
     public static void CallProtocol_StartInGame(InGameStartInfo startInfo, Action<InGameStartInfo, ProtocolErrorCode> onEnd)
     {
         if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTicks) is var refusal and not ProtocolErrorCode.Success)
@@ -110,7 +110,7 @@ public static class LevelCalls
         return request;
     }
 
-    /// Adds what counts for missions, except for automatic players, and the boosters that were used.
+    /// Adds the boosters that were used. Unless an automatic player plays, also adds everything that counts for missions.
     static void AddDeeds(Protocol_EndInGame.RequestParam request, InGameManager level)
     {
         if (!level.StartInfo.autoPlayMode)

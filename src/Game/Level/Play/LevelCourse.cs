@@ -47,12 +47,12 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
             PlayStartDateTime = PlayStartDateTime.AddSeconds(-waiting.secondsPlayed);
         }
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
-        // The page over the level opens in this frame.
+        // Wait for the page over the level, which opens in this frame.
         yield return Wait.NextFrame;
         Manager.InputController.WatchStart();
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
-        // On a board that has waited, the power-ups are placed already.
+        // On a saved board, the power-ups are placed already.
         if (waiting is null)
             yield return Wait.For(Logic.PrePlayBoosters.ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
                 startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
@@ -82,8 +82,8 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     /// Raised when the host has given free moves.
     public event Action? HostHelped;
 
-    /// Returns true if the host gives free moves, because the level ran out of moves on an earlier day. The host helps once in a level, however often
-    /// it is tried, and not if moves that the player has paid for are still to come.
+    /// Returns true if the host gives free moves, because the level ran out of moves on an earlier day. The host helps only once in a level, whatever
+    /// the number of tries, and not if moves that the player has paid for are still to come.
     bool GetsMovesFromHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
         && Goals.Continues is { seenVideos: 0, hasHostHelped: false } && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
         && Global.Notes is { } notes && notes.levelWithHostsHelp != NameOf(waiting.startInfo);
@@ -189,7 +189,8 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         foreach (var element in Board.Node.FindAll<AElement>()) element.Destroy();
     }
 
-    /// Called if no move is possible. The screen tells the player, and then starts the level again for free. Without a screen, it starts at once.
+    /// Called if no move is possible. The screen tells the player, and then starts the level again for free. Without a screen, the level starts again
+    /// at once.
     public void StopInvalidPlay()
     {
         if (Manager.StartInfo.autoPlayMode) return;
@@ -210,7 +211,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     // ---- music
 
-    /// A category without music of its own goes on with what was played before.
+    /// Chooses and plays the music for the category. An unknown category keeps the music that was played before.
     void ChooseBgm(int levelCategoryID)
     {
         switch (levelCategoryID)

@@ -6,7 +6,7 @@ public static class LevelStarts
     public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) =>
         LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
 
-    /// Returns the difficulty of a level file, in whatever category it is played. Missions that ask for hard levels use it.
+    /// Returns the difficulty of a level file, in whatever category it is played. Used by missions that ask for hard levels.
     public static DisplayDifficultyType GetDisplayDifficulty(int fileLevelGroupID, int fileLevel) =>
         DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
 
@@ -15,7 +15,7 @@ public static class LevelStarts
         DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, fileLevelGroupID, fileLevel) > 1
             ? GetDisplayDifficulty(fileLevelGroupID, fileLevel) : DisplayDifficultyType.Normal;
 
-    /// Returns true if the player has won a hard level, and so knows what it brings.
+    /// Returns true if the player has won a hard level, and therefore knows the bonus for it.
     public static bool HasWonHardLevel(PlayerView player) => Enumerable.Range(1, Math.Max(0, player.Level - 1)).Any(level =>
         GetDisplayDifficulty(LevelFiles.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, level, false),
             LevelFiles.GetFileLevelWithReleaseCheck(player.LevelGroupID, level, false)) > DisplayDifficultyType.Normal);
@@ -98,12 +98,12 @@ public static class LevelStarts
                 .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })]
             : [];
 
-    /// Like `MakeNextStartInfo`, for new players, who go from level to level. Null after these levels, and if a reward waits at the fair.
+    /// Like `MakeNextStartInfo`, for the first levels, which follow each other without the fair. Null for later levels, or if a reward waits there.
     public static InGameStartInfo? MakeDirectStartInfo() =>
         Global.Player is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player)
             ? MakeNextStartInfo() : null;
 
-    /// Levels that are still to be won before the player first sees the fair.
+    /// Returns the number of levels that are still to be won before the player first sees the fair.
     public static int CountBeforeFair(PlayerView player) => Math.Max(0, ConstDataManager.I.Data.maxLevelToRetryDirectly + 1 - player.Level);
 
     /// Returns true if the last level brings a reward that the player has not got yet.

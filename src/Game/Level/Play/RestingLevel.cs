@@ -37,7 +37,7 @@ public sealed class RestingLevel
         LevelNotes.DeleteUsedBoosterInfo();
     }
 
-    /// Makes this level the saved `WaitingLevel` again, with which the next start goes on if the game ends.
+    /// Turns this level into the saved `WaitingLevel` again. If the game ends, its next start continues this level.
     internal void TakeUp()
     {
         LevelNotes.SaveBegunLevel(begun);
@@ -100,7 +100,7 @@ public sealed class Protocol_GoOnInLevel : AProtocol
         return new ResponseParam_Empty { record = record };
     }
 
-    /// Removes double time that has come and gone while the level rested: a level counts double only if double time was active when it began.
+    /// Removes double time that began and ended while the level rested: a level counts double only if double time was active when the level began.
     static void ForgetDoubleTime(InGameStartInfo level, PlayerRecord record, DateTime now)
     {
         if (level.activatedTimeBasedTypes?.Contains(TimeBasedItemType.HotTime) is not true

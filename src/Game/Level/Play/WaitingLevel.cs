@@ -13,7 +13,7 @@ public sealed class WaitingLevel
     /// Day of the player's calendar when the board was last at rest.
     public int day;
 
-    /// Ticks for which the level was played. They decide about items that are free for a time.
+    /// Ticks for which the level was played. If the game is closed, the next start of the game subtracts this time from items with a time limit.
     public long levelTicks;
 
     public InGameStartInfo startInfo = new();
@@ -25,8 +25,8 @@ public sealed class WaitingLevel
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    /// Number of times that this level was resumed since its board was last at rest. After `MostStarts` times, the level is given up: one that never
-    /// comes to rest must not keep the player out of the game.
+    /// Number of times that this level was resumed since its board was last at rest. After `MostStarts` times, the level is given up, because a level
+    /// that never comes to rest would lock the player out of the game.
     public int starts;
 
     const int MostStarts = 5;
@@ -50,27 +50,28 @@ public sealed class WaitingLevel
         });
     }
 
-    /// Gives back the boosters whose effect is not on the saved board. Drops a level without a move, which has cost nothing, so that the visit begins
-    /// at the fair.
+    /// Gives back the boosters whose effect is not on the saved board. If the saved level has no move yet, or a board that this version of the game
+    /// can't use, deletes the level and gives back its price, so that the player begins at the fair.
     public static void ReturnUnsavedBoosters()
     {
         if (Read() is not { } level) return;
         LevelNotes.TakeBackUsedBoosters();
-        if (!level.isUntouched) return;
+        if (!level.isUntouched && level.ReadBoard()) return;
         InGameManager.TakeBack(level.startInfo);
         LevelNotes.ForgetWaitingLevel();
     }
 
-    /// Returns null if no level waits, or if this version of the game can't read it.
+    /// Returns null if no level is saved, or if this version of the game can't read it.
     public static WaitingLevel? Load() => Read() is { starts: < MostStarts } level && level.ReadBoard() ? level : null;
 
+    /// Returns false if this version of the game can't use the saved board.
     internal bool ReadBoard()
     {
         try
         {
             if (Json.JsonToObjectWithTypeHintName<InGameSnapshot>(board) is not { } snapshot) return false;
             Board = snapshot;
-            return true;
+            return IsSameLevel;
         }
         catch (JsonException e)
         {
@@ -78,6 +79,11 @@ public sealed class WaitingLevel
             return false;
         }
     }
+
+    /// True if the saved board has all goals of the level file. Otherwise an update has replaced the level. The board may have more goals, because an
+    /// update may also merge some.
+    bool IsSameLevel => LevelStarts.GetBriefData(startInfo.fileLevelGroupID, startInfo.fileLevelID) is { goalDataList: var goals }
+        && goals?.Exists(goal => Board.goal.goalInfoList.GetGoalInfo(goal.ID) is null) is not true;
 
     /// Saves the level for the next start.
     internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WaitingLevel, this);

@@ -13,7 +13,7 @@ public abstract class AProjectile : Component
     public uint UID { get; private set; }
     public new bool IsDestroyed { get; private set; }
 
-    /// The element that has sent it off; none for skills.
+    /// The element that has sent the projectile off; none for skills.
     public Actor Sender { get; private set; }
 
     protected InGameManager Manager => World.Find<InGameManager>()!;
@@ -52,8 +52,8 @@ public abstract class AProjectile : Component
 
     protected bool HasArrived(Vector2 target) => Vector2.Distance(target, Node.WorldPosition) < ArrivalDistance;
 
-    /// Turns to the target by `mostTurn` degrees at most, and flies on. Returns true if it has arrived, and never flies past the target, even in a
-    /// long frame.
+    /// Turns to the target by `mostTurn` degrees at most, and flies on. Returns true if the projectile has arrived. Never flies past the target, even
+    /// in a long frame.
     protected bool FlyTo(Vector2 target, float mostTurn, float speed)
     {
         var (way, up) = (target - Node.WorldPosition, Vector2.UnitY.RotateByAngle(Node.Rotation));

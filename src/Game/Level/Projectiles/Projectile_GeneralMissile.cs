@@ -10,13 +10,13 @@ public sealed class Projectile_GeneralMissile : AGeneralMissile
 
     readonly float _scaleTime = 3;
 
-    // Speed in cells per second, along the curve.
+    // Speed in cells per second: grows from `_speedMin` to `_speedMax` within `_speedAccelTime` seconds.
     readonly float _speedMin = 10, _speedMax = 15;
     readonly Curve _speedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _speedAccelTime = 2;
 
-    // Turning speed in degrees per second, along the curve. `_angularAccelAfterTime`: degrees by which the turn of a frame grows each second after the
-    // end of the curve, so that the missile can't circle round its target.
+    // Turning speed in degrees per second: grows in the same way. Afterwards, each second adds `_angularAccelAfterTime` degrees to the turn in each
+    // frame, so that the missile can't circle round its target.
     readonly float _angularSpeedMin = 45, _angularSpeedMax = 720;
     readonly Curve _angularSpeedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _angularSpeedAccelTime = 2, _angularAccelAfterTime = 1440;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sent off by a dying element: leaves turned away from its target and curves back to it, ever more sharply.
+/// A missile of a dying element. Starts in a direction away from its target, and turns back towards the target more and more sharply.
 public sealed class Projectile_Missile : AProjectile
 {
     public sealed record Param(Coord targetCoord);
@@ -8,7 +8,7 @@ public sealed class Projectile_Missile : AProjectile
     /// Cells a second.
     readonly float _speed = 10;
 
-    // Turning speed in degrees per second, growing along the curve.
+    // Turning speed in degrees per second: grows from `_angularSpeedMin` to `_angularSpeedMax` within `_angularSpeedAccelTime` seconds.
     readonly float _angularSpeedMin = 45, _angularSpeedMax = 720;
     readonly Curve _angularSpeedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _angularSpeedAccelTime = 2;

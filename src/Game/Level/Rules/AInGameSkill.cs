@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The skill of a level. It acts by itself as soon as its gauge is full and the board is at rest.
+/// The skill of a level, which acts by itself as soon as its gauge is full and the board is at rest.
 public abstract class AInGameSkill : Component
 {
     const string DimmerID = "AInGameSkill.ProcessUseSkill_Auto";
@@ -11,7 +11,7 @@ public abstract class AInGameSkill : Component
     public bool IsPlaying { get; private set; }
     public int CurrSkillPoint { get; private set; }
 
-    /// Points that have reached the gauge, while its bar is still filling up.
+    /// Points that have reached the gauge, but are not in `CurrSkillPoint` yet, because the bar is still filling up.
     public int PreAddedSkillPoint { get; private set; }
 
     /// Moves made when the skill last acted; -1 if it never has.
@@ -27,7 +27,7 @@ public abstract class AInGameSkill : Component
     public void RemovePreAddedSkillPoint(int skillPoint) => PreAddedSkillPoint -= skillPoint;
     public bool IsSkillPointFull() => CurrSkillPoint + PreAddedSkillPoint >= SkillData.gauge;
 
-    /// Points that arrive while the skill acts are lost.
+    /// Adds points to the gauge. Points that arrive while the skill acts are lost.
     public void AddSkillPoint(int skillPoint)
     {
         if (IsPlaying) return;
@@ -41,7 +41,7 @@ public abstract class AInGameSkill : Component
         _onUpdated(skillPoint, SkillData.gauge);
     }
 
-    /// Restores the gauge from a snapshot. If it is full, the skill acts again.
+    /// Restores the gauge from a snapshot. If the gauge is full, the skill acts again.
     public void SetInfo(SS_Skill snapshot)
     {
         SkillUsedElapsedMove = snapshot.skillUsedElapsedMove;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A part of the rules with a job of its own. Its routines end with the level.
+/// Base of the classes that each do one part of the rules. Their routines end with the level.
 public abstract class ALevelRules(InGameLogic logic)
 {
     protected InGameLogic Logic => logic;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Scores the power-ups on the board in the same unit as blockers: players with strong ones need less help.
+/// Scores the power-ups on the board in the same unit as blockers: players with strong power-ups need less help.
 public sealed partial class BlockerScores
 {
     readonly List<Coord> _visitedForPowerUpScore = [];
@@ -46,7 +46,8 @@ public sealed partial class BlockerScores
         };
     }
 
-    /// Returns the combination for which the group gets its score: one with a firecracker, even if a star bomb would make a stronger one.
+    /// Returns the combination for which the group gets its score: one with a firecracker, even if the group could make a stronger one with a star
+    /// bomb.
     static PowerUpType GetPowerUpCombinationTypeForScore(List<ABE_PowerUp> powerUpList, out PieceColorType pieceColorType)
     {
         var (lines, areas, colors) = (0, 0, 0);

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Estimates how much work is left in the level, as one number: for the blockers, for their products, and for what the goals need besides.
+/// Estimates how much work is left in the level, as one number: for the blockers, for their products, and for the rest of the goals.
 public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic)
 {
     /// `Sinker`: pieces and power-ups below an element, which count if it has to sink; `NonFalling`: cells below it, which count if it never falls.
     readonly record struct Heights(int Sinker, int NonFalling);
 
-    /// A blocker with products, on the board or sure to come.
+    /// A blocker that creates other elements. The blocker lies on the board, or will certainly appear there.
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, Heights Heights);
 
     readonly List<ElementInfoForScore> _generators = [];
@@ -36,7 +36,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
     }
 
-    /// Subtracts what the player already has: power-ups on the board, and points on the gauge of the skill.
+    /// Returns the score minus what the player already has: power-ups on the board, and points on the gauge of the skill.
     public int GetBlockerScorePowerUpAdjusted(int score)
     {
         score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
@@ -76,7 +76,8 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         return score;
     }
 
-    /// An element that waits above the board counts with the full height, and its products with that of the cell where it lands.
+    /// Scores an element that waits above the board. The element counts with the full height of the board, its products with the height of the cell
+    /// where the element lands.
     int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals)
     {
         if (spawn.beID == ElementIDs.PieceRandom) return 0;
@@ -102,7 +103,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     static int ScoreOfChoices(AElement element, Heights heights) => element.GetRandomGenerateElementInfoListRecursive().Count == 0
         ? 0 : element.CalcAvgRandomGenerateBlockerScore(heights.Sinker, heights.NonFalling);
 
-    /// Subtracts the goals that clearing this element brings anyway.
+    /// Subtracts what the player gets for the goals anyway by clearing this element.
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
     {
         foreach (var id in element.offspringData.guaranteedGoals)
@@ -115,7 +116,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         if (ElementIDs.IsPieceID(goal.ID))
             return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height) ?? 0);
 
-        // `matches`: number of products that count for this goal; `endless`: number of those whose blockers can make them without end.
+        // `matches`: number of products that count for this goal. `endless`: number of such products that a blocker can make without end.
         var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
         foreach (var blocker in _generators)
         {
@@ -160,7 +161,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         return 0;
     }
 
-    /// Logs that there is no template for this ID. The score leaves it out.
+    /// Logs that there is no template for this ID. The element is then missing in the score.
     void LogMissing(string purpose, int id) => Log.Error("Level",
         $"Not found element for {purpose}. LevelGroup : {Manager.StartInfo.fileLevelGroupID}, Level : {Manager.StartInfo.fileLevelID}, ID : {id}");
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Swaps pieces of the first board until as many of them have a neighbour of their own colour as the difficulty asks for.
+/// Swaps pieces on the first board. The difficulty sets how many pieces must have a neighbour of their own colour.
 public sealed partial class BoardMaker
 {
     const int MaxConnectionPasses = 100;
@@ -94,7 +94,7 @@ public sealed partial class BoardMaker
         return false;
     }
 
-    /// Swaps an isolated piece with one that matches its neighbours. Returns false if there is none.
+    /// Swaps an isolated piece with one that matches its neighbours. Returns false if there is no such piece.
     bool Connect(Coord coord, Coord[] movable)
     {
         if (!IsIsolated(coord)) return false;
@@ -106,7 +106,8 @@ public sealed partial class BoardMaker
         return false;
     }
 
-    /// Returns true if the group stays connected without this piece: it touches one other piece of the group, or two that also meet around a corner.
+    /// Returns true if the group stays connected without this piece. That is so if the piece has one neighbour in the group, or two neighbours that
+    /// are connected by the cell at the corner between them.
     bool IsValidSplit(Coord coord, PieceColorType color)
     {
         bool left = Is(coord.Left()), right = Is(coord.Right()), up = Is(coord.Up()), down = Is(coord.Down());

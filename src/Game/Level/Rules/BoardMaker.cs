@@ -60,7 +60,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         Board.SetMinCoordInView(min);
         Board.SetMaxCoordInView(max);
 
-        // The spawn marker fits a full board: with fewer rows, the hidden cells begin lower.
+        // `SpawnPos` is the place of the hidden cells above a full board. If the board has fewer rows, the hidden cells begin lower.
         Board.SetBoardCenter(min, max);
         var spawnY = Board.SpawnPos.WorldPosition.Y - (Board.HeightMax - 1 - max.y);
         Board.SetSpawnPosStartY(spawnY);

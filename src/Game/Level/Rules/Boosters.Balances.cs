@@ -48,7 +48,7 @@ public sealed partial class Boosters
     }
 
     /// Called when a level starts again or goes on after a break. Sets the counts to those of the player's record, minus the boosters that were used
-    /// but not settled yet. Free boosters of the start stay, unless they were used.
+    /// but not settled yet. Boosters that were free at the start stay free, unless they were used.
     public static void RecalculateBoosters(IEnumerable<BoosterInfo> boosters)
     {
         if (Global.Player is not { } player) return;

@@ -88,7 +88,7 @@ public sealed partial class Boosters
         }
     }
 
-    /// Returns the pieces from where the power-up would hit blockers. For an area, a piece is listed once for each column with blockers, so it is
+    /// Returns the pieces from where the power-up would hit blockers. For a star bomb, a piece is listed once for each column with blockers, so it is
     /// more likely to be chosen.
     List<Coord> FindPiecesThatReach(PowerUpType type)
     {

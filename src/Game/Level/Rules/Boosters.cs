@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The boosters of a level. The player chooses a booster with its button and aims it at a cell. It is used up only if it has hit something.
+/// The boosters of a level. The player chooses a booster with its button and aims it at a cell. A booster that hits nothing is not used up.
 public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 {
     const string TopDimmerIDBooster = "Booster";
@@ -48,7 +48,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     {
         if (Manager.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !CanStrike(boosterData.ID)) return false;
         Manager.BoardCoverManager.Highlight(boosterData.highlightBoard);
-        // A booster without a target dims the board: its own button sets it off.
+        // Dim the board for a booster without a target, because a button sets it off, and not a tap on the board.
         Manager.BoardCoverManager.ShowCover(!boosterData.highlightBoard);
         OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
         ReadyBoosterData = boosterData;
@@ -114,7 +114,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 
     // ---- using a booster
 
-    /// Shows the effect of the booster. The booster hits the board when the effect says so.
+    /// Shows the effect of the booster. The booster hits the board at the "launch" event of this effect.
     public void StartBoosterAnimation(Coord coord)
     {
         var booster = ReadyBoosterData!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Entries that spawn as one: the first of them leads, and sets the limits for all.
+/// Spawn entries with common limits for all their elements. The first entry sets these limits.
 public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
 {
     public readonly SpawnInfo leaderSpawnInfo = leaderSpawnInfo;

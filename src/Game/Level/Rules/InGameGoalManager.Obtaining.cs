@@ -43,8 +43,8 @@ public sealed partial class InGameGoalManager
         else ObtainRemoteGoal(goal, receiver);
     }
 
-    /// Returns the element that collects the next piece of this colour: the first in order that needs more than are already flying to it. Null if
-    /// there is none.
+    /// Returns the element that collects the next piece of this colour: the first in their order that needs more pieces than are already flying
+    /// there. Null if there is none.
     AElement? FindReceiver(PieceColorType color)
     {
         AElement? found = null;
@@ -80,7 +80,7 @@ public sealed partial class InGameGoalManager
             if (!element.CheckAfterCompleteGenerate(elementID) && groupGoalID != 0) element.CheckAfterCompleteGenerate(groupGoalID);
     }
 
-    /// Called when an element is on its way to the board: it counts as if it were there.
+    /// Called when an element is on its way to the board. The element counts as if it were there already.
     public void AddReservedElementID(int elementID)
     {
         Board.AddReservedElementID(elementID);

@@ -20,8 +20,8 @@ public sealed partial class InGameGoalManager : Component
     public int MostClearedInMove { get; private set; }
     int _clearedInMove;
 
-    /// `ContinueCount`: how often the player has continued after the last move. `Continues`: the moves that this has brought, and how they were paid
-    /// for.
+    /// `ContinueCount`: how often the player has continued after the last move. `Continues`: the moves that these continues have brought, and how
+    /// they were paid for.
     public int ContinueCount { get; private set; } = -1;
     public LevelContinues Continues { get; set; } = new();
 
@@ -76,7 +76,7 @@ public sealed partial class InGameGoalManager : Component
 
     public void ResetClearedPieces() => _clearedInMove = 0;
 
-    /// Counts for `MostClearedInMove`, but not during bonus time.
+    /// Counts a cleared piece for `MostClearedInMove`, except during bonus time.
     public void NoteClearedPiece()
     {
         if (_manager.State == InGameState.Play) MostClearedInMove = Math.Max(MostClearedInMove, ++_clearedInMove);
@@ -113,7 +113,7 @@ public sealed partial class InGameGoalManager : Component
         Continues.seenVideos = 0;
     }
 
-    /// Sets the free moves of the host. They are no continue: the next one that the player buys costs as much as before.
+    /// Sets the free moves of the host. They don't count as a continue, so the price of the next continue stays the same.
     public void SetMovesFromHost(int moveCount)
     {
         SetMoveCount(moveCount);
@@ -140,7 +140,7 @@ public sealed partial class InGameGoalManager : Component
         return total;
     }
 
-    /// Returns the hits that the goal still needs. A sleeping bear needs several, and an element under ice also those of the ice.
+    /// Returns the hits that the goal still needs. A sleeping bear needs several hits, and an element under ice also needs those that clear the ice.
     public int CountHitsLeft(GoalInfo goal) => goal.remainingCount + ThingsOf(goal).Select(element => CountHitsLeft(element) - 1)
         .Order().Take(goal.remainingCount).Sum();
 
@@ -158,7 +158,7 @@ public sealed partial class InGameGoalManager : Component
             thing.IsValidMatchHitType(MatchHitType.Normal) || thing.IsValidMatchHitType(MatchHitType.Color)
                 || thing is ACoverElement cover && cover.IsValidBEMatch()));
 
-    /// Returns the element if the goal needs only one more, and the board has only one for it. Otherwise returns null.
+    /// Returns the last element for this goal, if the goal needs only one more and the board has only one. Otherwise returns null.
     public AElement? FindLastThing(GoalInfo goal) => goal.remainingCount == 1 && ThingsOf(goal).Take(2).ToArray() is [var thing] ? thing : null;
 
     /// True if elements that count for an open goal can still spread.
@@ -172,8 +172,8 @@ public sealed partial class InGameGoalManager : Component
 
     public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
 
-    /// Subtracts 1 from what the goal still needs. All other methods called `ObtainGoal` lead here, or show the result. Returns false if neither ID
-    /// is an open goal.
+    /// Subtracts 1 from the number that the goal still needs. Called by all other methods that count a goal. Returns false if neither ID is an open
+    /// goal.
     public bool ObtainGoal(int goalID, int groupGoalID)
     {
         if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
@@ -234,7 +234,7 @@ public sealed partial class InGameGoalManager : Component
         bool IsIt(int? elementID) => elementID == id || elementID is > 0 and { } part && GetGroupGoalID(part) == id;
     }
 
-    /// Returns true if anything in the level can still create such an element.
+    /// Returns true if anything in the level can still create elements for this goal.
     public bool HasGoalGenerator(int goalID)
     {
         foreach (var element in Board.Elements) if (element.offspringData.possibleGoals.Contains(goalID)) return true;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lets elements fall along the chain of cells, and some leave the board at its end.
+/// Lets elements fall from cell to cell. Sinkers leave the board at the lower end of their column.
 public sealed partial class InGameLogic
 {
     static readonly BoardCellLockID[] _locksIgnoredByFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];
 
-    /// False until the first tap.
+    /// True once elements may fall: after the first move or booster at the latest.
     public bool EnabledFall { get; set; }
 
     public void CheckFall()

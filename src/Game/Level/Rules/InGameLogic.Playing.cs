@@ -20,7 +20,7 @@ public sealed partial class InGameLogic
 
     // ---- rest and motion
 
-    /// True if nothing moves or flies, or is about to. Only then pieces are shuffled, and a level can be lost.
+    /// True if nothing moves or flies, and no skill is about to act. Only then are pieces shuffled, and only then can a level be lost.
     public bool IsAtRest => !IsStrictPlaying && !Board.HasLock && !IsSkillReserved();
 
     /// True while the board is too busy for taps.
@@ -37,7 +37,7 @@ public sealed partial class InGameLogic
 
     public void SetAllIsPlaying(bool isPlaying) => IsPlaying = IsPlayingExceptFalling = IsStrictPlaying = IsBlockedFastFall = isPlaying;
 
-    /// Returns true if something will act as soon as the board is at rest.
+    /// Returns true if skill points, a skill or waiting power-ups may change the board as soon as it is at rest.
     public bool IsWaiting() => Board.ContainsLock(static type =>
         type is InGameLogicLockType.FlyingSkillPoint or >= InGameLogicLockType.WaitingPrePlayBooster and <= InGameLogicLockType.SkillGauge);
     public bool IsPlayingOrWaiting() => IsPlaying || IsWaiting();
@@ -59,7 +59,7 @@ public sealed partial class InGameLogic
     /// Called when a skill acts: the board settles afterwards as after a move.
     public void NoteMove() => IsInMove = true;
 
-    /// Called when a booster was used: the board settles as after a move, but elements don't react to it.
+    /// Called when a booster was used. The board settles as after a move, but elements don't react as they do to a move.
     public void OnBoosterStruck()
     {
         EnabledFall = IsInMove = _usedBooster = _needCaptureSnapshot = true;
@@ -115,7 +115,7 @@ public sealed partial class InGameLogic
         if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
     }
 
-    /// True while a booster, a power-up or one of their effects is at work, or has products on their way.
+    /// True while a booster, a power-up or an effect of these is at work, or while new elements are on their way to the board.
     bool IsActing => Boosters.ReadyBoosterData is not null || Board.ContainsLock(static type => type < InGameLogicLockType.GenerateCover)
         || Manager.State == InGameState.Play && Board.GetReservedElementIDCount() > 0;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// In development, each move can be taken back: the whole level is recorded whenever it rests.
+/// Records the whole level each time that the board is at rest, so that developers can take moves back.
 public sealed partial class InGameLogic
 {
     const int SnapshotMax = 100;
@@ -31,7 +31,7 @@ public sealed partial class InGameLogic
         AddSnapshot(GetSnapshot());
     }
 
-    /// A new move after a step back drops the moves that were taken back.
+    /// Adds a snapshot. Removes the snapshots of moves that were taken back before.
     void AddSnapshot(InGameSnapshot snapshot)
     {
         _snapshotList.RemoveRange(LastSnapshotIndex + 1, GetRedoCount());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets honey and its like spread: after a move that has hit no element of a kind, one of that kind grows into a neighbouring cell.
+/// Lets elements such as honey spread: after a move that has hit no element of a kind, one element of that kind grows into a neighbouring cell.
 public sealed partial class InGameLogic
 {
     readonly List<int> _hitSpreadElementIDList = [], _checkedSpreadElementIDList = [];
@@ -49,7 +49,7 @@ public sealed partial class InGameLogic
             foreach (var step in (ReadOnlySpan<Coord>)[Coord.left, Coord.right, Coord.up, Coord.down])
                 if (FindPlaceBeside(source, footprint, step) is var target && CanSpreadTo(target, element.ID, stage)) ways.Add((source, target));
         }
-        // Avoid the top row if there is another way: all new elements come through it.
+        // Avoid the top row if another place is possible, because all new elements fall through that row.
         for (var i = ways.Count - 1; i >= 0 && ways.Count > 1; i--) if (IsAtTop(ways[i].target)) ways.RemoveAt(i);
         if (ways.Count == 0) return false;
         var way = ways.GetRandom();

@@ -14,7 +14,7 @@ public sealed partial class InGameLogic
     {
         var coord = Board.GetCoord(worldPos);
         if (InputTouch(coord)) return true;
-        // If no move is possible at all, the board is about to be shuffled, or the level to end: taps must not keep the board busy.
+        // Don't shake the element if no move is possible at all: that would delay the shuffle, or the end of the level.
         if (!IsPlaying && !IsWaiting() && Board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding()
             && !IsValidInputTouch(coord) && IsValidPlay())
         {

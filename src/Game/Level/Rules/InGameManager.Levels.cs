@@ -23,7 +23,7 @@ public sealed partial class InGameManager
         return true;
     }
 
-    /// Sets the data of a level, which may be one that the game doesn't have.
+    /// Sets the data of any level, even if the level is not part of the game.
     internal void SetLevelDatas(InGameLevelData_Editor level) => SetLevelDatas(level.briefData!, level.MakeExceptBriefData());
 
     void SetLevelDatas(InGameLevelSubData_Brief brief, InGameLevelData_Build_ExceptBrief others)

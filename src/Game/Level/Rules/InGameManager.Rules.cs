@@ -12,10 +12,10 @@ public sealed partial class InGameManager
     /// Set by the page over the level: blocks all touches until the returned object is disposed.
     public Func<string, IDisposable>? OnHoldTouches { get; set; }
 
-    /// Blocks touches while something is shown that they would only disturb. Returns null if there is no page.
+    /// Blocks touches during an animation that touches would disturb. Returns null if there is no page.
     public IDisposable? HoldTouches(string callID) => OnHoldTouches?.Invoke(callID);
 
-    /// Called after a move or a booster: from then on, a level that the game has started by itself is like any other.
+    /// Called after a move or a booster. If the level opened by itself, leaving it can cost something from now on.
     public void NotePlayed()
     {
         if (!StartInfo.beganByItself) return;

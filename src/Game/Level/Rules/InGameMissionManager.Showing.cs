@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows when a move counts for the player's mission.
+/// Tells the screen when a move has counted for the player's mission.
 public sealed partial class InGameMissionManager
 {
     /// False while a group dies, which gets one effect for all its pieces.

@@ -18,7 +18,7 @@ public sealed partial class InGameSkillManager
 
     public static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
 
-    /// Prepares the points of a power-up. Its die action decides when they set off.
+    /// Prepares the points of a power-up. The power-up's die action decides when the points start to fly.
     public void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind, int surplus = 0)
     {
         if (powerUp.DieAction is ABEDA_PowerUp action)

@@ -5,7 +5,7 @@ public sealed partial class InGameSkillManager : Component
 {
     public AInGameSkill? Skill { get; private set; }
 
-    /// Set by the screen: the end of the gauge, where the skill acts from, in the world of the board.
+    /// World position of the end of the gauge, from where the skill sends its missiles. Set by the screen.
     public Vector2 SkillGaugeEndWorldPos { get; set; }
 
     /// Raised with the points on the gauge, and the number that fills it.

@@ -22,12 +22,12 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
     readonly float _delayBeforeUnlockTargetCell = 0.5f;
     readonly string _shootEffect = "", _shootAudioName = "sfx_skill_firecracker_launch";
 
-    // The path of missiles that follow a curve. `firstWayPoint`: angle and distance of the first control point, seen from the start.
-    // `secondWayPoint`: the same for the second control point, seen from the target.
+    // The path of missiles that follow a curve: angle and distance of the first control point, seen from the start, and of the second control point,
+    // seen from the target.
     readonly float _firstWayPointOffsetAngle = -90, _firstWayPointOffsetLength = 5, _secondWayPointOffsetAngle = 90, _secondWayPointOffsetLength = 5;
 
-    /// The distances above are for paths of the standard length. Shorter paths have smaller ones, down to a minimum. `Y`: only the height of a path
-    /// counts as its length.
+    /// Scales the distances of the control points with the length of the path, down to a minimum. `Y`: only the height of the path counts as its
+    /// length.
     readonly TangentWeightType _tangentWeightType = TangentWeightType.Y;
     readonly float _standardDistanceForWayPointTangentWeight = 10, _tangentWeightMin = 0.3f;
 
@@ -156,7 +156,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         return (below, colors);
     }
 
-    /// Returns 0 if there is nothing to hit.
+    /// Returns the priority of this cell as a target, or 0 if there is nothing to hit.
     int GetPriority(BoardCell cell)
     {
         var (element, cover) = (cell.BaseElement, cell.CoverElement);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Taps that come while the board is busy, or while touches are blocked for a moment, wait in their order. Each is meant for the element that was
-/// touched, wherever that has fallen since.
+/// Keeps taps that come while the board is busy or touches are blocked for a moment, and makes them later in the same order. Each tap is made on the
+/// element that was touched, even if that element has fallen to another cell.
 public sealed partial class InputController
 {
     /// Seconds after which waiting taps are dropped: by then the player wants something else.
@@ -144,8 +144,8 @@ public sealed partial class InputController
     ABaseElement? FindInSight(SeenThing tap) =>
         _manager.Board.GetElement(tap.UID) is ABaseElement touched && _manager.Board.GetBaseElementInView(touched.Coord) == touched ? touched : null;
 
-    /// Returns true if the tap would still do what the player expected. A group may have changed. A power-up must still take the same power-ups
-    /// along; newer ones may have joined them. The last move must be in the same cell, and take the whole group along.
+    /// Returns true if the tap would still do what the player expected. A group of pieces may have changed. A power-up must still take the same
+    /// power-ups along, and may take new ones. With one move left, the element must be in the same cell, and the whole group must still be there.
     bool IsStillMeant(SeenThing tap, ABaseElement touched)
     {
         var group = FindGroup(touched);

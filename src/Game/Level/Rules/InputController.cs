@@ -101,7 +101,7 @@ public sealed partial class InputController : Component
     void Press()
     {
         _lastCoord = _manager.Board.GetCoord(PointerPos);
-        // A bubble over the board takes the touch that closes it, although the bubble is gone by now.
+        // Ignore a touch that has just closed a bubble over the board.
         _isPressed = IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyBlockedForMoment(World.Input.PointerPosition)
             : World.Pointer.Press.Over is null;
         if (!_isPressed || InputMode != InGameInputMode.Normal) _waitingTaps.Clear();

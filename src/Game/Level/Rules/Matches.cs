@@ -140,7 +140,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         MatchHit(coord.Up(), color, sideLocks);
     }
 
-    /// Most blockers take one hit from a group, however many of its pieces they touch.
+    /// Hits the elements in this cell. Most blockers take one hit from a group, however many of its pieces they touch.
     void MatchHit(Coord coord, PieceColorType color, CellLocks sideLocks)
     {
         if (Board.GetCell(coord) is not { } cell) return;

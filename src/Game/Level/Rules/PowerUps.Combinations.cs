@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Sets off power-ups. A tapped one takes along all that touch it, and they become one combination.
+/// Sets off power-ups. A tapped power-up takes along all power-ups that touch it, and together they become one combination.
 public sealed partial class PowerUps
 {
     public event Action<ABE_PowerUp>? OnPowerUpLaunched;
     public event Action<PowerUpType>? OnResultPowerUpLaunched;
 
-    /// The power-up that will go off, and those that it is made of: one alone, or all of a combination.
+    /// The power-up that will go off, and the power-ups on the board that it is made of: one, or all of a combination.
     sealed class PowerUpInfo(Coord startCoord)
     {
         public readonly Coord startCoord = startCoord;

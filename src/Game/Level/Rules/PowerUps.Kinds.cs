@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Decides what several power-ups become together. From the strongest to the weakest they are `Color`, `Area` and `Line`.
+/// Decides which combination several power-ups make. Their types from the strongest to the weakest are `Color`, `Area` and `Line`.
 public sealed partial class PowerUps
 {
-    /// Returns what the power-ups become together. If one of them is a combination already, returns that combination.
+    /// Returns the combination that the power-ups make together. If one of them is a combination already, returns that combination.
     PowerUpType GetCombinationOf(List<ABE_PowerUp> powerUps, PowerUpType touched)
     {
         var (lines, areas, colors) = (0, 0, 0);

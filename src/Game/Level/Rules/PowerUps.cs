@@ -57,8 +57,8 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
     public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
         Math.Clamp(Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.Permyriad);
 
-    /// Returns the direction of a new firecracker. The difficulty sets the chance for the direction with more goals. If both have as many goals,
-    /// blockers count.
+    /// Returns the direction of a new firecracker. The difficulty sets the chance for the direction with more goals. If both directions have equally
+    /// many goals, the one with more blockers counts as better.
     public LineDirType GetRandomLineDir(Coord coord)
     {
         if (FixedLineDir != LineDirType.None) return FixedLineDir;

@@ -210,9 +210,9 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Chooses the exact power-up and its cell. Prefers cells without a cover, away from other power-ups, which would go off too, and outside of
-    /// groups that make a power-up themselves. `placeInGroup`: 1 to 3 for power-ups that are placed together. The second one lies beside the first.
-    /// The third one lies at a corner, where their combination sets it off: beside them it would be lost in the combination.
+    /// Chooses the exact power-up and its cell. Prefers cells without a cover, not beside other power-ups, and outside of groups that would make a
+    /// power-up. `placeInGroup`: 1 to 3 for power-ups that are placed together. The second one goes beside the first. The third one goes diagonally
+    /// to one of them, so that their combination hits it, but doesn't include it.
     (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, int placeInGroup)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
@@ -253,7 +253,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Removes the waiting power-ups that a purchase during the level has given back to the player: they must not be placed too.
+    /// Removes waiting power-ups that the player has got back: buying boosters in a level returns all power-ups that are not placed yet.
     void RemoveReturned()
     {
         if (!Manager.StartInfo.saveResult) return;

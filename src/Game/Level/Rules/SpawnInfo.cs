@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// An element that may spawn in the running level. After each move, the pieces swap their colours between their entries.
+/// An element that may spawn in the running level. After each move, the entries of pieces exchange their colours, so that each colour gets other
+/// weights.
 public sealed class SpawnInfo
 {
     public int ID;
@@ -25,7 +26,7 @@ public sealed class SpawnInfo
     public int groupGoalID;
     public List<int>? offXList;
 
-    // Goals of this level. `guaranteed`: goals that the element brings for sure. `possible`: goals that it may bring.
+    // Goals of this level without those of type `AllInView`: first those that the element brings for sure, and then those that it may bring.
     public List<int> guaranteedGoalIDListExceptAllInView = [];
     public List<int> possibleGoalIDListExceptAllInView = [];
 

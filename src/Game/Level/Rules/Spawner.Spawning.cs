@@ -11,7 +11,8 @@ public sealed partial class Spawner
         ElementIDs.AlphabetYellow, ElementIDs.AlphabetPurple, ElementIDs.AlphabetOrange, ElementIDs.AlphabetJewel,
     ];
 
-    /// Most elements of a group that can spawn in one move. In a short column, sinkers leave at once, and would never stop coming.
+    /// Most elements of a group that can spawn in one move. Without this limit, sinkers in a short column would spawn without end, because they leave
+    /// at once.
     const int MostOfAGroupInAMove = 50;
 
     /// The hidden cells that get an element in this frame, each with the lowest hidden cell of its column.
@@ -108,7 +109,7 @@ public sealed partial class Spawner
 
     // ---- elements that must appear
 
-    /// Spawns the elements that the level data put first.
+    /// Spawns the elements that must fall first, as the level data say.
     void SpawnReserved()
     {
         var left = 0;
@@ -128,7 +129,7 @@ public sealed partial class Spawner
         _spawnCells.RemoveRange(left, _spawnCells.Count - left);
     }
 
-    /// Spawns elements of a group until the board has as many as it should.
+    /// Spawns elements of a group if the board has fewer than the group's minimum.
     void SpawnGroup(GroupSpawnInfo group, bool useEarlySpawnChance)
     {
         var leader = group.leaderSpawnInfo;
@@ -202,7 +203,7 @@ public sealed partial class Spawner
     {
         var total = 0;
         foreach (var info in candidates) total += info.GetSpawnChance(useEarlySpawnChance);
-        // Elements that only keep a minimum on the board have a weight of 0.
+        // If all weights are 0, choose any element. Elements that only keep a minimum on the board have no weight.
         if (total == 0 && candidates.Count > 0) return candidates.GetRandom();
         var random = World.Random.Range(0, total);
         foreach (var info in candidates)
@@ -215,7 +216,7 @@ public sealed partial class Spawner
         return all.GetRandom();
     }
 
-    /// Returns true if the limits of its group leave room for the element in this move.
+    /// Returns true if the limits of the element's group let the element spawn in this move.
     bool CanSpawn(SpawnInfo info)
     {
         var group = GetGroupSpawnInfo(info.ID, info.groupID)!;

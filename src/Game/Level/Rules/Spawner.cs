@@ -103,7 +103,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Swaps the colours of the pieces between their entries.
+    /// Exchanges the colours between the entries of pieces, so that each colour gets other weights.
     public void ShufflePieceSpawnInfoList()
     {
         _pieceKinds.Clear();
@@ -123,7 +123,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Called when an element has spawned: the groups for the same goal may spawn one less.
+    /// Called when an element has spawned: the groups for the same goal may spawn one element less.
     public void DecreaseSpawnRemainCount(int goalID, int groupGoalID)
     {
         foreach (var group in _groupSpawnInfoList)

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The offer when the moves are used up: its price, whether it can still win the level, and the texts about that.
+/// The offer when the moves are used up: its price, its texts, and whether the new moves can be enough to win the level.
 public sealed class ContinueOffer(InGameManager level, int continueCount)
 {
-    /// Texts if a single tap would win. That happens often, so they take turns.
+    /// Texts for a level that a single tap could win. This happens often, so there are several texts, which take turns.
     static readonly string[] _oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
     /// `PiecesForMove`: pieces that a lucky move can clear. `HitsForMove`: hits on other elements that such a move can bring.
@@ -12,10 +12,10 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
     static StringDataManager Texts => StringDataManager.I;
     InGameGoalManager Goals => level.GoalManager;
 
-    /// Null if the level offers no continue for coins.
+    /// Offer for coins; null if the level has none.
     public ContinueData? Row => level.FindContinueData(0);
 
-    /// Null if the level offers no continue for a video.
+    /// Offer for a video; null if the level has none.
     public ContinueData? RowForVideo => level.FindContinueData(1);
 
     public int Moves => Row?.moveCount ?? 0;
@@ -27,12 +27,12 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
     /// True if this continue costs more than the first one of a level. It also brings more.
     public bool IsDearerThanFirst => Row?.needCoin > DataManager.I.FindContinueData(0, 0)?.needCoin;
 
-    /// True if more is missing than the new moves can bring. Then the popup offers no video. If no booster can win either, it begins with the
-    /// question about giving up.
+    /// True if more is missing than the new moves can bring. Then the popup offers no video. If no booster can win the level either, the popup begins
+    /// with the question about giving up.
     public bool IsOutOfReach => Goals.OpenGoals.Exists(goal => Goals.CountHitsLeft(goal)
         > Moves * (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true ? PiecesForMove : HitsForMove));
 
-    /// Says what is missing. Counts the hits if it is a single element, and warns of elements that still spread.
+    /// Returns the text about the elements that are missing. For a single element, the text counts its hits. Warns of elements that still spread.
     public string DescribeMissing()
     {
         var (things, hits) = (Goals.GetRemainGoalTotal(), Goals.CountHitsLeft());
@@ -41,8 +41,8 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
         return things == 1 && hits > 1 ? Texts.GetString("continue.remain_hits", hits) : Texts.GetString("continue.remain", things);
     }
 
-    /// Says how to win the last goal that is missing. Players who know the goal read when the next video is available, or a kind word. Returns an
-    /// empty text if there is nothing to say.
+    /// Returns the text that explains how to reach the last open goal. Players who know this goal get the minutes until the next video, or a kind
+    /// word. Empty if there is nothing to say.
     public string DescribeWay()
     {
         var goalID = UIRemainingGoals.FindLast(Goals);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The main level that rests. It is shown as urgent, and no other level brings it forward.
+/// Reminds the player of a main level that can be continued, like an event that ends today. Wins add no progress here.
 public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;

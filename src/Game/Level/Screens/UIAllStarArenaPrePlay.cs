@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The popup before a round of the arena.
 public sealed class UIAllStarArenaPrePlay : UIPrePlay
 {
-    /// Says whom the player must beat in the last round.
+    /// Text about the rival that the player must beat in the last round.
     Text _finalText = null!;
 
     static AllStarArenaPlayData Run => Global.Player!.AllStarArenaPlayData!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair task during bonus time: its progress in this level, to which the progress for the remaining moves flies at the end.
+/// Shows the progress of the fair task in this level during bonus time. The progress for the remaining moves is added at the end.
 public sealed class UIBonusTimeMission : Component
 {
     Image _icon = null!, _gainIcon = null!;

@@ -50,7 +50,7 @@ public sealed partial class UIContinue
     protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(LookForVideo);
     protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(LookForVideo);
 
-    /// Called regularly: right after the start of the game, no video is loaded yet.
+    /// Checks regularly whether a video is ready, because right after the start of the game none is loaded yet.
     void LookForVideo()
     {
         if (PopupData is not null && !_video.Active) ShowVideo();

@@ -6,7 +6,7 @@ public sealed partial class UIContinue : APopup
     /// `FindLastHope`: returns the player's boosters if they can still win the level; `OnBooster`: called with the one that the player chooses.
     public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
-    /// Seconds without a touch until the second question accepts one: just enough to ignore the second tap of a double tap.
+    /// Seconds without a touch until the question about giving up reacts to touches: just enough to ignore the second tap of a double tap.
     const float CalmAfterRefusal = 0.3f;
 
     /// The question of the popup: whether to buy moves, or whether to really give up. `None` once moves are paid for.
@@ -23,14 +23,15 @@ public sealed partial class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!, _howText = null!;
     Node _video = null!;
 
-    /// Says that this continue costs more than the first one, but also brings more.
+    /// Notice that this continue costs more than the first one, but also brings more.
     Node _dearer = null!;
     UIBoostersInHand _inHand = null!;
     UIStepUpSlot _stepUp = null!;
 
     // ---- the two questions, which share most of the panel
 
-    /// `_buttonsToBuy`: buttons of the first question. `_buttonsToGiveUp`: buttons of the second question, in which the price is on a smaller button.
+    /// `_buttonsToBuy`: buttons of the offer of more moves. `_buttonsToGiveUp`: buttons of the question about giving up, with the price on a smaller
+    /// button.
     readonly List<Node> _buttonsToBuy = [], _buttonsToGiveUp = [];
     Node _firstSeq = null!, _secondSeq = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -48,8 +49,8 @@ public sealed partial class UIContinue : APopup
     /// How much longer the panel can get before it covers the player's coins.
     float _room = 100;
 
-    /// Extra length of the panel for each part. `How`: the explanation of the last goal. `Video`: a video. `Dearer`: the text about the price.
-    /// `Hand`: the player's boosters. `Loss`: what would be lost.
+    /// Extra length of the panel for each part, in this order: the explanation of the last goal, a video, the notice about the price, the player's
+    /// boosters, and what would be lost.
     float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 110;
 
     Param _param = null!;
@@ -80,8 +81,8 @@ public sealed partial class UIContinue : APopup
         if (_question == Question.GiveUp) _titleText.Key = "continue.title";
     }
 
-    /// True if the player can't pay, and has come back from the shop without coins. Then the second question comes at once, so that one tap is enough
-    /// to give up: after the first visit if that would cost something, after the second visit always.
+    /// True if the player can't pay, and has come back from the shop without enough coins: twice, or once if giving up would cost something. The
+    /// popup then begins with the question about giving up, so that one tap is enough to give up.
     bool IsShopInVain => _offer.IsTooDear && !_inHand.Node.Active
         && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
@@ -168,7 +169,7 @@ public sealed partial class UIContinue : APopup
 
     void OnBtnShowBoard() => ShowBoard(true);
 
-    /// Ignore taps for a moment: the buttons are back under the finger.
+    /// Shows the popup again after a look at the board. Ignores taps for a moment, because the buttons are back under the finger.
     void OnBtnHideBoard()
     {
         ShowBoard(false);
@@ -210,7 +211,7 @@ public sealed partial class UIContinue : APopup
 
     bool NeedsSecondQuestion => _question == Question.Buy && _lostInfo.SetInfo(_level);
 
-    /// Called by the X and by the back key. Both lead to the second question, or else to the board: only a button with words gives up a level.
+    /// Called by the X and the back key, which never give up a level: they first show what the player would lose, if anything, and then the board.
     void OnBtnAside()
     {
         if (NeedsSecondQuestion) OnBtnClose();

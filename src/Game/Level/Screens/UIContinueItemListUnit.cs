@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A power-up in the list of what a continue brings. A single one has no number.
+/// A power-up in the list of everything that a continue brings. The number is hidden if there is only one.
 public sealed class UIContinueItemListUnit : Component
 {
     readonly PrePlayBoosterType _prePlayBoosterType = PrePlayBoosterType.Line;

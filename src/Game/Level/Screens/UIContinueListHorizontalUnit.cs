@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Moves, or one kind of power-up, and how many.
+/// An entry of `UIContinueListHorizontal`: moves, or power-ups of one kind, with their number.
 public sealed class UIContinueListHorizontalUnit : Component
 {
     readonly List<Text> _countTexts = [];

@@ -19,7 +19,7 @@ public sealed class UIGoalSlot : Component
         _countText.Node.Active = count > 0;
     }
 
-    /// Shows the element as it is on the board: of a wheel of lamps, only those that are still lit.
+    /// Shows the element as it is on the board, such as a wheel of lamps with only those lamps that are still lit.
     public void ShowAsItStands(AElement thing)
     {
         var path = $"ElementView/view_{thing.ID}";

@@ -124,7 +124,7 @@ public sealed partial class UIInGame
         HideBars();
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Screens/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
-        // Clone the player: rivals may gain meanwhile, but everything on the screen must be of one moment.
+        // Clone the player, so that the result screen doesn't change when rivals gain points.
         _resultScreen.Show(new(OldPlayer, NewPlayer?.Clone(), settled));
     }
 

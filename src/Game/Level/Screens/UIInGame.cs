@@ -136,7 +136,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _hooks.Active = true;
     }
 
-    /// Shows how the level begins. The level waits for it.
+    /// Shows the start of the level. The level waits for the end of this routine.
     IEnumerator<Wait> ProcessEnterTween()
     {
         _isPlaying = true;
@@ -191,7 +191,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         if (booster.highlightBoard) LightTopBar(false);
     }
 
-    /// Dims the top bar while a booster is aimed at the board. The ropes are hidden, because they would show through their signs.
+    /// Dims the top bar while a booster is aimed at the board. Hides the ropes, because they would show through the dimmed signs that hang on them.
     void LightTopBar(bool isLit)
     {
         _hooks.Active = isLit;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Shows how the remaining moves turn into coins after a win.
 public sealed class UIInGameBonusTime : Component
 {
-    /// Coins that arrive closer together share one effect.
+    /// Seconds between two coins. If the next coin arrives sooner, both share one effect.
     float _coinEffectTimeThreshold = 0.1f;
 
     Text _coinValueText = null!;

@@ -8,8 +8,8 @@ public sealed partial class UIInGameBoosterInfo
     bool _isHintStrong;
     double _nextHop;
 
-    /// The choice between a row and a column of the same worth. It holds until the next move, because a tap that is no move switches the hint off for
-    /// a moment.
+    /// The chosen booster when a row and a column are equally useful. The choice is kept until the next move, because a tap that is no move switches
+    /// the hint off for a moment.
     (uint MoveUID, int BoosterID) _evenChoice;
 
     static readonly List<PowerUpType> _twoCandyWheels = [PowerUpType.Color, PowerUpType.Color];
@@ -84,8 +84,8 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsWonByTap() => FindWinningTap() is not null;
 
-    /// Returns the element whose tap would win the level, or null. Then a booster would be wasted. Counts only direct hits, and not elements that
-    /// fall or go off later.
+    /// Returns an element that the player can tap to win the level, or null. While there is one, no booster is shown, because it would be wasted.
+    /// Counts only direct hits, and not elements that fall or go off later.
     ABaseElement? FindWinningTap()
     {
         // Called all the time, so allocate nothing while the end is far away.

@@ -29,15 +29,15 @@ public sealed partial class UIInGameBoosterInfo
     /// Returns the booster that hits most goals. Sinkers can't be hit: for them, a bowling ball clears the way best.
     int FindForLast() => FindForGoals() is > 0 and var best ? best : Array.FindLast(_aimedBoosterIDs, IsAtHand);
 
-    /// True if the player's boosters can win the level. False if a goal of type `AllInView` is at 0 only for now: the next move would bring more of
-    /// it, which no booster can hit before.
+    /// True if the player's boosters can win the level without a move. False if a goal of type `AllInView` is at 0 but still open: more of its
+    /// elements may appear after the next move, and boosters can't hit them before.
     bool CanBoostersWin => IsInReach() && !_level.GoalManager.GoalInfos.Exists(goal =>
         goal is { enabled: true, remainingCount: 0, goalType: GoalType.AllInView } && _level.GoalManager.HasGoalGenerator(goal.ID));
 
     public void Press(int boosterID) => GetBoosterButton(boosterID)?.Press();
 
-    /// Returns true if the player's boosters and this number of moves can reach all goals. Elements that are not on the board yet are left to the
-    /// moves. If there are moves, sinkers are left to them, too.
+    /// Returns true if the player's boosters and this number of moves can reach all goals. Boosters can't reach elements that are not on the board
+    /// yet. Sinkers count as reachable by boosters only if `moves` is 0.
     bool IsInReach(int moves = 0)
     {
         var (targets, goals) = (FindTargets(withSinkers: moves == 0), _level.GoalManager.OpenGoals);

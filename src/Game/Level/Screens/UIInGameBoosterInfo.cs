@@ -36,7 +36,7 @@ public sealed partial class UIInGameBoosterInfo : Component
 
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
 
-    /// Called when the player has bought something. Boosters can be used in this level at once.
+    /// Called when the player has bought something. Bought boosters can be used in this level at once.
     void OnHandedOver(ShopItemData item)
     {
         if (DataManager.I.GetRewardData(item.rewardID) is not { } reward) return;

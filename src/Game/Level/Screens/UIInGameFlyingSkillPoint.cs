@@ -32,7 +32,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
         _arrived();
     }
 
-    /// Flies straight to another power-up. The level doesn't wait for it.
+    /// Flies straight to another power-up. The level doesn't wait for the end of this flight.
     public void MoveStraight(Vector2 from, Vector2 to)
     {
         Node.WorldPosition = from;

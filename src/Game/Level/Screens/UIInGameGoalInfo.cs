@@ -6,7 +6,7 @@ public sealed class UIInGameGoalInfo : Component
     const string UnitPath = "UI/Screens/Page/InGame/GoalInfoUnit", IconPath = "UI/Screens/Page/InGame/FlyingGoalIcon/",
         RemoteIconPath = "UI/Screens/Page/InGame/FlyingGoalIcon_Remote";
 
-    /// Views that fly here lie one behind another.
+    /// Difference between the sorting orders of two views that fly here, so that each is drawn behind the one before.
     const int SortingOrderStep = 40;
 
     /// If at most this many things are missing, they hop after `SecondsToLook` without progress.
@@ -66,11 +66,11 @@ public sealed class UIInGameGoalInfo : Component
 
     // ---- explanations
 
-    /// Called when the player has tapped something that no tap can clear. Explains the cover or the element there: first the one that counts for an
-    /// open goal.
+    /// Called when the player has tapped an element that a tap can't clear. Explains the cover or the element in this cell, preferably one that
+    /// counts for an open goal.
     void OnRefused(Coord coord)
     {
-        // The host is explaining something himself.
+        // Explain nothing while the host speaks.
         if (World.FindTag(NodeTags.TextBox) is not null) return;
         _level!.CallHelpFor(coord);
         var touched = new AElement?[] { _level.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) }
@@ -162,6 +162,6 @@ public sealed class UIInGameGoalInfo : Component
         icon.MoveTo(BoardToUI(piece.GetFlyingGoalIconPos()), BoardToUI(receiver.GetFlyingGoalIconPos()), obtained.Flight with { EndScale = 1 });
     }
 
-    /// World units of screens are pixels.
+    /// Returns a position on the board as a position on the screen. One world unit of the screens is one pixel.
     Vector2 BoardToUI(Vector2 worldPos) => _level!.CameraManager.Camera_Board.ToScreen(worldPos);
 }

@@ -35,7 +35,8 @@ public sealed class UIInGameGoalInfoUnit : Component
         UpdateReached();
     }
 
-    /// Shows the check mark if the count is 0 and the level has closed the goal. Until it has, more of these elements may appear on the board.
+    /// Shows the check mark if the count is 0 and the level has closed the goal. While the goal is open, more of its elements may appear on the
+    /// board.
     public void UpdateReached()
     {
         var level = World.Get<InGameManager>();

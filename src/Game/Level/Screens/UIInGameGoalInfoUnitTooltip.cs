@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Explains a goal, whose elements are highlighted on the board meanwhile. It covers the goals, and not the board.
+/// Explains a goal, and highlights its elements on the board meanwhile. The explanation covers the goals, but not the board.
 public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
 {
     /// Size of the picture and the text in the panel.

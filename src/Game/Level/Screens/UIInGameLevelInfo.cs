@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The number of the level as the player counts.
+/// Shows the number of the level.
 public sealed class UIInGameLevelInfo : Component
 {
     Text _levelText = null!;

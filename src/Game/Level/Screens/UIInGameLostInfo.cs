@@ -36,7 +36,7 @@ public sealed class UIInGameLostInfo : Component
     static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.AllStarArena ? 0
         : AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
 
-    /// Shows what the player would lose. Returns true if giving up needs a second question: for a streak, trophies, or progress with `WarnsOfLoss`.
+    /// Shows what the player would lose. Returns true if the player must confirm giving up: for a streak, trophies, or progress with `WarnsOfLoss`.
     public bool SetInfo(InGameManager level)
     {
         var (info, player) = (level.StartInfo, Global.Player);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The moves that are left. It warns when they run out, and counts up what a continue brings.
+/// Shows the moves that are left. Warns when only a few are left, and counts up the new moves of a continue.
 public sealed class UIInGameMoveCountInfo : Component
 {
     const string AnimNameAniInGameMovesIdle = "ani_ingame_moves_idle";
@@ -139,7 +139,7 @@ public sealed class UIInGameMoveCountInfo : Component
         _animation.Play(AnimNameAniInGameMovesContinue);
     }
 
-    /// Called by events of the clip, which counts one move up each time it runs.
+    /// Called by events of the clip. The clip runs once for each new move, and counts the number up by one.
     void OnAnimationParameterizedEvent(string param)
     {
         if (param == "setMove") Show(++_countedMoves);

@@ -24,6 +24,14 @@ public sealed class UIInGameOption : APopup
         World.Clock.Scale = 0;
     }
 
+    /// Lets the time go on while touches are blocked, such as by a skill whose gauge was full when the menu opened: the skill could never end
+    /// otherwise.
+    protected override void OnUpdate()
+    {
+        var isBlocked = TopDimmer.I.IsEnabled();
+        if (isBlocked != World.Clock.Scale > 0) World.Clock.Scale = isBlocked ? _originTimeScale : 0;
+    }
+
     protected override void OnUIDisable() => World.Clock.Scale = _originTimeScale;
 
     void OnBtnBackToLobby() => Leave(isRestart: false);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The gauge of the level's skill. Points count when they have flown here from the board and the bar has taken them in.
+/// The gauge of the level's skill. Points fly here from the board, and count once the bar has filled up with them.
 public sealed class UIInGameSkillInfo : Component
 {
     const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_",
@@ -18,7 +18,7 @@ public sealed class UIInGameSkillInfo : Component
     float _pointsPerSecond = 5000;
     float _glowSeconds = 0.2f;
 
-    /// Points that have arrived, each with the part that the bar shows already.
+    /// Groups of points that are filling the bar now. `Shown`: points of a group that the bar shows already.
     readonly List<Charge> _charges = [];
     ClipPlayer? _skillIcon;
     InGameManager? _level;
@@ -109,7 +109,7 @@ public sealed class UIInGameSkillInfo : Component
         Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
     Vector2 BoardToUI(Coord coord) => _level!.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
-    /// Fills the bar with points that have arrived. The level waits for it.
+    /// Fills the bar with points that have arrived. The level waits until the bar has stopped.
     IEnumerator<Wait> ProcessAddSkillPoint(int skillPoint)
     {
         if (Skill is not { } skill) yield break;

@@ -95,7 +95,7 @@ public sealed class UILevelFail : APopup
         else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart, _prePlayBoosterList.UtcTicks);
     }
 
-    /// If the arena has ended, leads to its result.
+    /// Called if the next try can't start. If the arena has ended, leaves the level, so that the arena's result opens.
     void OnFailRestart(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.OtherRun) OnBtnClose();

@@ -30,7 +30,7 @@ public sealed class UIMissionCalls : Component
         _level.Logic.OnEndedStrictPlaying -= Look;
     }
 
-    /// Each announcement comes once in a level, even if the player buys moves.
+    /// Makes sure that each announcement comes only once in a level, even if the player buys moves.
     void OnStateChanged(InGameState state)
     {
         if (state != InGameState.Play) _bingo.Node.Active = false;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Says after a win what it has unlocked, at the fair or for the next levels, or else what it has completed.
+/// Tells the player after a win what is now unlocked at the fair or for the next levels. If nothing is, names the task or event that the win has
+/// completed.
 public sealed class UIOpeningNews : Component
 {
     Image _icon = null!;
@@ -9,8 +10,8 @@ public sealed class UIOpeningNews : Component
     /// True if a tap leads to the fair, which says more about the news.
     bool _leadsToFair;
 
-    /// `done`: what the level has completed, or null. It is shown before the news of the league. If something was unlocked, that is shown instead of
-    /// both.
+    /// `done`: the task or event that the level has completed, or null. Its news are shown before the news of the league. If something was unlocked,
+    /// only that is shown.
     public void SetInfo(PlayerView? before, PlayerView? after, ALevelProgress? done, Node league)
     {
         StopRoutines();
@@ -25,7 +26,7 @@ public sealed class UIOpeningNews : Component
         league.Active &= !Node.Active;
     }
 
-    /// Shows the portrait and the thanks of the visitor who has asked for what was completed, if there is one.
+    /// Shows the portrait and the thanks of the visitor who has asked for the completed task, if there is such a visitor.
     void ShowAsker(ALevelProgress done, PlayerView before, PlayerView after)
     {
         if (done.Of(before) is { AskedBy: not "" and var asker }) _icon.Picture = Portraits.Of(asker);

@@ -12,8 +12,8 @@ public class UIPrePlay : APopup
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
 
-    /// `_takeAlong`: the heading of the power-ups. `_below`: everything that lies below the power-ups and the winning streak. It moves up while these
-    /// are hidden, which is until they are unlocked.
+    /// `_takeAlong`: the heading of the power-ups. `_below`: everything below the power-ups and the winning streak. Moves up while one of these is
+    /// hidden, because it is still locked.
     Node? _takeAlong = null;
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
@@ -23,7 +23,7 @@ public class UIPrePlay : APopup
 
     float _delayBeforeShowUnlock = 0.7f;
 
-    /// A player who looks at the popup for more seconds than this reads it, and wants to see the next one.
+    /// Seconds after which the player counts as having read the popup, and sees it again before the next hard level.
     const float SecondsOfReader = 3;
     double _shownAt;
     bool _hasChosenByItself;
@@ -136,7 +136,7 @@ public class UIPrePlay : APopup
 
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
 
-    /// If the arena has ended, closes the popup: then the result opens.
+    /// Called if the level can't start. If the arena has ended, closes the popup, so that the arena's result opens.
     void OnFailStartGame(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.OtherRun) Pop();

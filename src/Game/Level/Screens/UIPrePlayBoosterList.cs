@@ -5,7 +5,7 @@ public sealed class UIPrePlayBoosterList : Component
 {
     readonly List<UIPrePlayBoosterListUnit> _units = [];
 
-    /// The time by which items that are free for a time are judged, in UTC ticks.
+    /// UTC ticks when the list was last updated. Items that are free at this time are also free in the level that begins from here.
     public long UtcTicks { get; private set; }
 
     /// True if a power-up from a video is taken along, besides the chosen ones.

@@ -22,8 +22,8 @@ public sealed class UIRemainingGoals : Component
             && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }
 
-    /// Shows the open goals with the same numbers as above the board. If a goal needs only one more element, which takes several hits, that is shown
-    /// as it is on the board.
+    /// Shows the open goals with the same numbers as above the board. If a goal needs only one more element, which takes several hits, this element
+    /// is shown as it looks on the board.
     public void SetInfo(InGameGoalManager goals)
     {
         var open = goals.OpenGoals;

@@ -32,7 +32,7 @@ public sealed class UIResult : Component
     /// `_home`: button that leads to the fair. `_powerUps`: button that leads to the popup before the next level, to choose power-ups.
     Node _home = null!, _powerUps = null!;
 
-    /// Explains the button with the power-ups, once.
+    /// Bubble that explains the button with the power-ups. Shown only once.
     Node _powerUpsCall = null!;
 
     // Seconds between the steps.
@@ -116,7 +116,7 @@ public sealed class UIResult : Component
         _hostMoves.Play(praise.Move);
     }
 
-    /// Shows the buttons that lead on, even if something else can't be shown.
+    /// Shows the buttons that lead on. Runs as a routine of its own, so that an error in another part of the screen can't stop the buttons.
     IEnumerator<Wait> ProcessNext(float delay)
     {
         yield return Wait.Seconds(delay);
@@ -177,8 +177,8 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// Called by taps outside of the buttons. A tap on an icon that has reached its goal leads on. Any other first tap shows everything at once.
-    /// Later, a tap on news about the fair leads there, and a tap on an icon explains its prize.
+    /// Called by taps outside of the buttons. A tap on an icon whose goal is reached works like the button "Next". Any other first tap shows
+    /// everything at once. Later, a tap on news about the fair leads there, and a tap on an icon explains its prize.
     void OnBtnHurry()
     {
         if (!_isLeaving && _levelIcons.IsDoneAt(World.Input.PointerPosition))

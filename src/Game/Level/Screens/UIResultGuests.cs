@@ -16,7 +16,7 @@ public sealed class UIResultGuests : Component
     public void SetInfo(int level, List<ALevelProgress.State> helped, PlayerView? player)
     {
         var rivals = player is null ? [] : ForestLeagueStandings.GetGuests(player, level);
-        // Of two askers with the same face, one gets the next free one.
+        // If two of these visitors have the same face, one of them gets the next free face.
         var faces = Portraits.OfAll([.. helped.Select(static asker => ((string?)asker.AskedBy, (string?)null, 0))]);
         Guest[] guests =
         [

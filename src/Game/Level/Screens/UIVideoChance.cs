@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// After a lost try, offers a power-up for a video. The level then begins at once with it.
+/// After a lost try, offers a power-up for a video. The level then begins at once with this power-up.
 public sealed class UIVideoChance : Component
 {
     UIPrePlayBoosterList _boosters = null!;

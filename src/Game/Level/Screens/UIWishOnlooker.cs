@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The visitor with the wish of the day, who looks on if the level can fulfil it, and counts what the player has brought so far.
+/// Shows the visitor with the wish of the day if the level can fulfil this wish, with the count that the player has reached.
 public sealed class UIWishOnlooker : Component
 {
     Node _who = null!, _done = null!;
@@ -19,10 +19,10 @@ public sealed class UIWishOnlooker : Component
 
     public void Leave() => _isThere = _who.Active = false;
 
-    /// Hidden while the host speaks, who stands in the same place.
+    /// Hides the visitor while the host speaks, who stands in the same place.
     protected override void OnUpdate() => _who.Active = _isThere && BehaviorTreeManager.I is not { IsShowing: true };
 
-    /// Shows the progress as if the level were won now, but without what the win alone brings: that counts only after the win.
+    /// Shows the progress of the wish, with what this level has brought so far. Progress for the win itself is left out until the win.
     public void Count(LostLevel level)
     {
         var wish = level.Player.Wish!;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Opens the chest that players get after some levels, also if they tap "Next". Other parcels lie in it, too, except in the first chest.
+/// Opens the chest that players get after some levels, also on the way to the next level. Parcels of other contents lie in the same chest, except in
+/// the first one.
 public sealed class MilestoneStep : ALobbyStep
 {
     /// The next chest is called bigger if it is worth at least this many times as much.
@@ -45,7 +46,7 @@ public sealed class MilestoneStep : ALobbyStep
         yield return shown;
     }
 
-    /// Returns the text about the next chest, if it is farther away than this one was; else an empty one.
+    /// Returns the text about the next chest if more levels lead there than led to this one; else an empty text.
     static string TellOfNext(int level, GameRewardData reward)
     {
         var (last, next) = (MilestoneProgress.FindBefore(level), MilestoneProgress.FindFrom(level + 1));

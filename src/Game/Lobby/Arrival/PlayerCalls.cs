@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Asks for the player's record at the start and on a new day, and makes up for pauses.
+/// Asks for the player's record at the start and on a new day. After a pause, tells the record when the game was paused.
 public static class PlayerCalls
 {
-    /// Loads the record, and settles a level that the last end of the game broke off. `checkIsPlaying`: true if such a level counts as lost.
+    /// Loads the record, and settles a level that was interrupted by the end of the game. `checkIsPlaying`: true if such a level counts as lost.
     public static void CallProtocol_GetPlayerRecord(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
         var notes = Global.Notes!;

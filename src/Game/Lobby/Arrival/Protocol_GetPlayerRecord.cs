@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes the record of a new player, or brings an old one up to date. Also settles a level that the last end of the game broke off.
+/// Makes the record of a new player, or brings an old one up to date. Also settles a level that was interrupted by the end of the game.
 public sealed class Protocol_GetPlayerRecord : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetPlayerRecord;
@@ -11,7 +11,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         public bool useReleaseLevel;
         public string installedVersion = "", installedTime = "";
 
-        /// True if a level that broke off counts as lost.
+        /// True if an interrupted level counts as lost.
         public bool checkIsPlaying = true;
 
         /// The interrupted level whose snapshot this computer has kept, and how long it was played, in ticks. Null for none.
@@ -56,7 +56,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
-    /// True only if boosters of a level that broke off are settled.
+    /// True only if the record loses boosters that were used in an interrupted level.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).usedBoosterIDs is { Length: > 0 } && !((ResponseParam)response).levelWaits;
 
@@ -76,7 +76,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(new PlayerRecord()))!;
         (record.userID, record.nextMissionUID) = (own.userID, 1);
         (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
-        record.lastLifeFillTicks = record.lastTicketFillTicks = record.lastEnergyFillTicks = record.firstClockTicks = now.Ticks;
+        record.lastLifeFillTicks = record.lastTicketFillTicks = record.lastEnergyFillTicks = now.Ticks;
+        record.firstClockTicks = record.lastClockTicks = now.Ticks;
         LevelFare.Life.Add(record, constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
         LevelFare.Ticket.Add(record, constants.initTicketCount);
@@ -149,22 +150,22 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         }
     }
 
-    // ---- a level that broke off
+    // ---- an interrupted level
 
-    /// If the interrupted level is still the player's next one, it can go on: at once, or from the fair if the player was away for some hours or
-    /// since another day. Otherwise settles it.
+    /// Settles the interrupted level, unless it is still the player's next one. Such a level goes on at once, or waits at the fair if the player was
+    /// away for some hours or since another day.
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;
         var waiting = isBrokenOff && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID ? own.waitingLevel : null;
         if (waiting?.IsStillNext(record) is true)
         {
-            // Count the time in this level that no protocol has counted. Levels that were left here before the player went on elsewhere don't count.
+            // Count the time in this level that no protocol has counted. Older levels, left here before the player changed computers, don't count.
             record.CountMissedTime(own.waitingLevelTicks);
             response.levelRests = DailyGreeting.WasAway(record, response.Moment.Now);
             response.levelWaits = !response.levelRests;
             if (response.levelWaits) return;
-            // Power-ups that are not on the board yet come when the level goes on.
+            // Don't give back power-ups that are not on the board yet: they come onto the board when the level goes on.
             own.unusedPrePlayBoosterTypes = null;
             own.SettleBoosters(record);
             record.isPlaying = false;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says once, behind the last level, that more are coming. Its button leads to a content that still has levels.
+/// Tells players who have won the last level, once, that more levels are coming. A button leads to a content that still has levels.
 public sealed class RoadEndStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class TemporaryInfoManager
 {
-    /// Says which level the last end of the game broke off, and what that cost. Null once the player has read it.
+    /// The interrupted level that counts as lost, and what the player lost with it. Null once the player has read this.
     public Protocol_GetPlayerRecord.ResponseParam? brokenOff;
 
     /// `signs`: names of the signs on each rope of the fair, from top to bottom. `dayOfSigns`: the day on which they got these places.

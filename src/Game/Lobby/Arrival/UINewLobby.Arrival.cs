@@ -16,7 +16,7 @@ public sealed partial class UINewLobby
     /// Day of the player's calendar on which the contents were last asked.
     int _day;
 
-    /// The year that the host has greeted last, or in which the player came.
+    /// Year in which the player came, or for which the host has greeted the player since.
     int _year;
 
     Place Where => GetFocusedPanelID() != PanelID.LobbyMain || _mainPanel.IsMergeMode() ? Place.Elsewhere
@@ -52,7 +52,7 @@ public sealed partial class UINewLobby
         ProcessUpdateInfo();
     }
 
-    /// Days may have passed while the game was paused.
+    /// Lets the fair ask all contents again after a pause, because days may have passed.
     protected override void OnUIApplicationPause(bool isPaused)
     {
         if (!isPaused) CloudLink.I?.HasNews = true;
@@ -101,7 +101,8 @@ public sealed partial class UINewLobby
 
     IEnumerator<Wait> Process()
     {
-        // Wait for popups that the player has opened, also for those that are about to open: below a second hold, nobody could close them.
+        // Wait for popups that are open or about to open. A popup interrupts only one hold of the dimmer: below a second one, nobody could close the
+        // popup.
         while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DimmerID)) yield return Wait.NextFrame;
         if (Where == Place.Elsewhere)
         {
@@ -139,7 +140,7 @@ public sealed partial class UINewLobby
         {
             var isNewVisit = step.Visit != _visit;
             step.Visit = _visit;
-            // A routine of its own: an error ends only this step.
+            // Start a routine for each step, so that an error ends only this step.
             if (MaySpeak(step)) yield return step.StartRoutine(step.Prepare());
             if (step.Ask().Length == 0) step.ArrivalsWaited = -1;
             else if (isNewVisit) step.ArrivalsWaited++;
@@ -152,7 +153,7 @@ public sealed partial class UINewLobby
             var waiting = steps.SelectMany(static step => step.Ask()).Where(one => !shown.Contains((one.Speaker, one.Kind))
                 && (one.Kind == AnnouncementKind.Parcel || MaySpeak(one.Speaker!))).ToArray();
             if (ArrivalRules.ChooseNext(waiting, _visit) is not { } next) break;
-            // All parcels come together.
+            // All parcels are handed over together.
             if (next.Kind == AnnouncementKind.Parcel) shown.UnionWith(steps.Select(step => ((ALobbyStep?)step, next.Kind)));
             else shown.Add((next.Speaker, next.Kind));
             yield return Wait.For(next.Kind == AnnouncementKind.Parcel ? Parcels.HandOver(_visit) : Process(next));
@@ -161,7 +162,7 @@ public sealed partial class UINewLobby
         }
     }
 
-    /// Between two rounds of the arena, or two levels of the carnival, the player only meets what belongs there, and parcels.
+    /// True if the step may open popups now. Between two rounds of the arena, or two levels of the carnival, only steps with `InArena` may.
     bool MaySpeak(ALobbyStep step) => step.Node.IsActive && (step.InArena || Where != Place.Arena && !IsBetweenWagonLevels);
 
     IEnumerator<Wait> Process(Announcement next)
@@ -182,7 +183,7 @@ public sealed partial class UINewLobby
         _visit.Note(next.Kind);
     }
 
-    /// Says where lives have gone that were too many: into the inbox, or into time in which losses cost nothing.
+    /// Tells the player what has become of lives above the maximum: letters in the inbox, or time in which losses cost nothing.
     static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
     {
         var (inInbox, asTime, letters) = (response.livesInInbox, response.livesAsTime, response.record!.FareInLetters);
@@ -204,12 +205,12 @@ public sealed partial class UINewLobby
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
-        // This popup shows the fair itself.
+        // `FairView` only shows the fair itself, and so doesn't count as a popup here.
         if (fromPopupID == PopupID.FairView) return;
-        // A box on the way to the next level leaves the curtain closed.
+        // On the way to the next level, a box with rewards opens in front of the closed curtain.
         if (fromPopupID != PopupID.Reward || !IsOnWayToLevel) PageManager.I.LiftCurtain();
         if (_visit.Opened == Opened.Nothing) _visit.Opened = Opened.Box;
-        // The card of the next level is open already.
+        // The player has reached the card of the next level, so the fair need not lead there any more.
         if (fromPopupID == PopupID.PrePlay) Stay();
         if (_touched.Exists() && LeadsTo(_touched, fromPopupID)) _touched = null;
         // Messages in passing must not cover the popup.
@@ -220,7 +221,7 @@ public sealed partial class UINewLobby
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         _visit.IsLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
-        // The back key closes a popup as its X does, and so the player stays. After a box they go on all the same.
+        // Closing a popup by the back key means, like its X, that the player stays at the fair. Boxes with rewards are the exception.
         if (fromPopupID != PopupID.Reward && World.Input.Keys.Any(static press => press.Key == Key.Escape)) Stay();
         UpdateInfo();
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes the player where they want to go, once everything has been shown that comes before.
+/// Leads the player to the next level or to the merge board, after everything that the fair has to show.
 public sealed partial class UINewLobby
 {
     /// Most frames to wait until it is known whether a lesson begins. Touches are blocked meanwhile.
@@ -9,13 +9,13 @@ public sealed partial class UINewLobby
     /// Seconds to read a bubble or a message in passing, before the next level's card covers it.
     const float SecondsToRead = 1.5f;
 
-    /// The way that the player has chosen on the last screen or since.
+    /// Place to which the player wants to go, chosen on the last screen or since.
     WayOn _wayOn;
 
     /// The button that was touched while the fair took no touches. It is pressed as soon as everything is shown.
     UIButton? _touched;
 
-    /// Leads to the next level.
+    /// The routine that leads to the next level.
     Routine? _goingOn;
 
     bool IsOnWayToLevel => _wayOn is WayOn.Level or WayOn.Card;
@@ -101,7 +101,8 @@ public sealed partial class UINewLobby
         else if (!BeginWagonLevel()) PopupManager.I.Push(PopupID.GrandCarnival);
     }
 
-    /// True if the content of the last level has another one. The road doesn't follow by itself when the arena or the carnival has ended meanwhile.
+    /// True if the content of the last level has another level. After the end of the arena or the carnival, the main levels don't follow by
+    /// themselves.
     bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID switch
     {
         LevelCategory.AllStarArena => Where == Place.Arena && AllStarArenaStandings.HasNextRound(player),
@@ -109,7 +110,7 @@ public sealed partial class UINewLobby
         _ => Where == Place.Fair && !player.IsOverAllLevel(),
     };
 
-    /// Returns false if there is no next level, or the last one has not been paid yet.
+    /// Begins the next level of the carnival. Returns false if there is none, or if the last win still waits for its coins.
     static bool BeginWagonLevel()
     {
         if (GrandCarnivalRules.HasWonLevel(Global.Player!) || LevelStarts.MakeNextWagonLevelInfo() is not { } next) return false;
@@ -154,7 +155,7 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Begins the next level from a popup that has opened by itself on the way there. Returns false if its card comes first.
+    /// Begins the next level from a popup that has opened by itself before that level. Returns false if the level's card comes first.
     bool GoOnFromWindow() => PopupManager.I.GetCurrPopupData() is { ComesByItself: true } && BeginNext(isTouched: false);
 
     IEnumerator<Wait> ProcessPresentFirst()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Energy for the merge board, and when more of it comes. Rewards may bring more than what time fills up.
+/// Counter of energy for the merge board, with the time until more comes. Rewards can bring the energy above its maximum.
 public sealed class UILobbyEnergy : AUILobbyItem
 {
     Text _remainingTimeText = null!;

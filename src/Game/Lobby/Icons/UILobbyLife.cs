@@ -14,7 +14,7 @@ public sealed class UILobbyLife : AUILobbyFare
     protected override void OpenInbox()
     {
         if (PopupManager.I.Contains(PopupID.LivesMore) || PopupManager.I.Contains(PopupID.LivesInBox)) return;
-        // The inbox beside the fair would lie below an open popup: then it opens as a popup, too.
+        // If a popup is open, open the inbox as a popup, too: the inbox beside the fair would lie below.
         if (PopupManager.I.GetCurrPopupData() is null && PageManager.I.GetCurrPageData()?.Page is UINewLobby lobby)
             lobby.MovePanelWithFocus(PanelID.LobbyInbox);
         else PopupManager.I.Push(PopupID.LivesInBox);

@@ -31,10 +31,10 @@ public sealed class UILobbySigns : Component
         StartRoutine(ProcessSwing());
     }
 
-    /// Shows all icons. While the player is arriving, new ones wait for their turn.
+    /// Shows all icons. While the player is arriving, new icons stay hidden until their content is announced.
     public void SetInfo(PlayerView player, bool isArriving)
     {
-        // Positions from which the signs glide to their new places. None at first: then they drop in.
+        // Positions from which the signs glide to their new places. Empty at the first update, after which the signs drop in from the roof.
         var places = _day == 0 ? [] : _icons.Where(static icon => icon.Node.Active).Select(static icon => (icon.Sign, icon.Sign.Place)).ToArray();
         foreach (var icon in _icons) icon.SetInfo(player);
         _isSettled &= _day == Calendar.Today;

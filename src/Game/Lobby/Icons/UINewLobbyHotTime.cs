@@ -65,7 +65,7 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     void OnBtn() => UIMsgModeless.Show(Describe(), _banner, DirectionFlag.Top, "UINewLobbyHotTime.OnBtn");
 
-    /// Describes what double time does. With a full streak, levels of the road count double anyway: then the text names where else it helps.
+    /// Describes what double time does. With a full streak, main levels count double anyway: the text then names where else double time helps.
     public static string Describe()
     {
         var player = Global.Player!;

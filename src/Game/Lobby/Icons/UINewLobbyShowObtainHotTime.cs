@@ -37,7 +37,7 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
 
     protected override void OnUIPop() => TopDimmer.I.RestoreStashedIDList();
 
-    /// Can't be closed before the balloon is there.
+    /// False until the balloon has arrived, and while it flies to the banner.
     protected override bool CanClosePopup() => !_animation.IsPlaying && !_isFlying;
 
     public override void OnBtnClose()

@@ -5,7 +5,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 {
     public sealed record Item(ASurplusList List, PlayerRecord.SurplusData Letter, bool IsOpened)
     {
-        /// True if the player already knows what the letter has brought.
+        /// True for an opened letter that no longer shows what it has brought, but only its words.
         public bool IsKept { get; init; }
 
         public string Source => Letter.source ?? "";
@@ -48,8 +48,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     public int CountClosed() => Closed.Count();
 
-    /// Unread letters come first, whatever they have brought. Then come those that can still be taken, and last those that can only be read again. In
-    /// each group the newest is first.
+    /// Shows unread letters first, then those that can still be taken, and last those that can only be read again. In each group the newest is first.
     public void SetInfo()
     {
         var record = Global.Player!.Record;
@@ -64,7 +63,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         ShowCount();
     }
 
-    /// Letters of earlier days show only their words: what they brought came with a prize.
+    /// True if the letter came on an earlier day. An opened letter from then shows only its words.
     static bool IsOfAnotherDay(PlayerRecord.SurplusData letter) => Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) < Calendar.Today;
 
     /// Called when the inbox is closed.
@@ -137,7 +136,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         _allText.SetNumber(EnergyFor(closed));
     }
 
-    /// Lives may be lost or come back while the list is open.
+    /// Updates the list when lives are lost or come back: letters can then be taken, or no longer.
     protected override void OnUpdate()
     {
         if (HasRoom != _hadRoom) ShowCount();

@@ -8,6 +8,6 @@ public sealed partial class PlayerNotes
     public bool IsUnread(PlayerRecord.SurplusData letter) =>
         !IsAhead(letter.addedTicks) && (letter.addedTicks > readLetterTicks || IsAhead(readLetterTicks));
 
-    /// True for a time from a day on which the clock was ahead. Letters that come together are only some ticks apart.
+    /// True for a time in the future, noted while the clock was ahead. Letters that come together get times some ticks apart, so a second is allowed.
     static bool IsAhead(long ticks) => ticks > GameTimeManager.UtcNow.Ticks + TimeSpan.TicksPerSecond;
 }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A content that sends letters, with the way to it once it is open.
+/// Button for a content that sends letters. A touch leads to the content once it is open.
 public sealed class UILifeSender : Component
 {
     readonly ContentsOpenType _type = ContentsOpenType.ForestLeague;
 
-    /// The letter with what it brings, while the content is open.
+    /// The letter and its gift, shown once the content is open.
     Node _letter = null!;
     Image _giftImage = null!;
     Text _giftText = null!, _lockedText = null!;

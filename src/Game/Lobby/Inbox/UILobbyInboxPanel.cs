@@ -26,7 +26,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     /// Places for letters, shown if all letters fit without scrolling.
     Node _places = null!;
 
-    /// The way to the fair tasks, the last of which sends a letter. Hidden from players who have to wait for new tasks.
+    /// Button to the fair tasks, the last of which sends a letter. Hidden from players who have to wait for new tasks.
     Node _tasks = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
@@ -42,7 +42,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();
 
-    /// The popup above may have taken some letters.
+    /// Updates the inbox, because the popup above may have taken some letters.
     protected override void OnUIRegainFocus(PopupID fromPopupID) => SetInfo();
 
     protected override void OnUIPanelGainFocus() => SetInfo();
@@ -95,13 +95,13 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
             : Global.Player is { } player && _fare.IsFree(player) ? StringDataManager.I.GetString($"inbox.{what}_free")
             : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        // If letters can be taken as energy, each letter says so. Then nothing needs to be said about further letters.
+        // Hide the text about a full inbox if letters can be taken as energy: the letters say so themselves.
         _overflow.Active = hasPlenty ? all > 0 : _usable == 0 && count >= _fare.InboxMax && !List.CanSwap;
         _overflowText.Value = hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
             : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 
-    /// Lives may be lost or come back while the inbox is open.
+    /// Updates the host's words when lives are lost or come back.
     protected override void OnUpdate()
     {
         if (_fare.CountUsable(Global.Player) != _usable) UpdateHint();

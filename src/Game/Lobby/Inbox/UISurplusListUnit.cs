@@ -41,7 +41,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Value = StringDataManager.I.GetString(item.Letter.about != "" ? item.Letter.about
             : letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.Letter.number % HostWords}"), item.Letter.rival);
-        // The sender or, for a fair task, who had asked for it; otherwise the host.
+        // Show the sender or, for a fair task, the visitor who had asked for the task. All other letters show the host.
         _face.Picture = letterID is not null || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
         _brought.Active = item is { IsOpened: true, IsKept: false };
         ShowBrought(item.Letter);
@@ -66,14 +66,14 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)
         : StringDataManager.I.GetString(daysAgo == 1 ? "inbox.yesterday" : "inbox.today");
 
-    /// Lives may be lost or come back while the list is open.
+    /// Updates the letter when lives are lost or come back.
     protected override void OnUpdate()
     {
         if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && hasRoom != _take.Active)
             ShowRoom(hasRoom);
     }
 
-    /// Shows whether the letter can be taken now. If not, it is worth some energy, or waits: a touch then says why.
+    /// Shows whether there is room for what the letter holds. If not, the letter can be taken as energy, or stays closed: a touch then says why.
     void ShowRoom(bool hasRoom)
     {
         var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// An island on the map. The one that is being built leads to its board, and a finished one can be looked at.
 public sealed class UIMapIsland : Component
 {
-    /// Distance of the player's ship from the middle of the island, above the way to the next one.
+    /// Horizontal distance between the middle of the island and the player's ship.
     const float ShipSide = 190;
 
     /// Parts of the picture's height. `Ground`: from the lower edge to the end of the ground. `Height`: the buildings above the ground.

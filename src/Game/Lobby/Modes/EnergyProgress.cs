@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Energy that came back while the player was away for some hours. No level brings it forward.
+/// Energy that came back while the player was away for some hours. Only the host tells of it: levels don't count for this energy.
 public sealed class EnergyProgress : ALevelProgress
 {
     public override bool IsFor(int levelCategoryID) => false;

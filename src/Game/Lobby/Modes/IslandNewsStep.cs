@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Says in a bubble beside "Build" what waits on the island: the presents of the day, and energy that has come back. Once a day it also calls players
-/// who have not been there, if there is enough to do. Says nothing to players who go on, nor before the lesson that leads to the island.
+/// Tells in a bubble beside "Build" of the island's present of the day and of returned energy. Once a day, also calls players who have much to do
+/// there. No bubble opens on the way to the next level, or before the lesson that leads to the island.
 public sealed class IslandNewsStep : ALobbyStep
 {
-    /// Smaller amounts of returned energy are not told: that much comes back in a short break.
+    /// Least amount of returned energy that the player is told of. A short break brings less.
     public const int LeastEnergy = 10;
 
     /// Returned energy that the player has not seen fly to its counter yet. The counter leaves it out until then.

@@ -5,7 +5,7 @@ public sealed class UIIslandEnergy : AUILobbyItem
 {
     int _shown = -1;
 
-    /// False also while a popup covers the fair.
+    /// True if the counter is visible, and no popup covers the fair.
     public override bool IsSeen => base.IsSeen && PopupManager.I.GetCurrPopupData() is null;
 
     protected override void Refresh(PlayerView player)

@@ -76,7 +76,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         _ => LobbyState.Main,
     };
 
-    /// Updates all icons and buttons. While the fair is hidden, icons can't be judged: call this again when the player comes back.
+    /// Updates all icons and buttons. Call this again when the player comes back to the fair: while it is hidden, `FindWithLevels` finds no icon.
     public void SetInfo(PlayerView player, bool isArriving)
     {
         _enterMergeModeIcon.UpdateInfo();
@@ -189,8 +189,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         SetMode(mode);
     }
 
-    /// Panels can be swiped only at the fair: a finger on the merge board must not move them, nor lead out of the arena.
-    /// This panel gets the focus, because only here is the way back.
+    /// Changes the mode, and gives this panel the focus, because only this panel has the button back to the fair. Panels can be swiped only at the
+    /// fair: a finger on the merge board must not move them, nor lead out of the arena.
     void SetMode(LobbyMode mode)
     {
         Mode = mode;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows the puzzles of all islands. Opens at the card that was on top before, or at the farthest island if there are new pieces or the card is
-/// locked.
+/// Shows the puzzles of all islands. Opens at the card that was on top last time. If there are new pieces, or that card is locked, opens at the
+/// farthest island.
 public sealed class UIEpisodeAlbum : APopup
 {
     const float ScrollSeconds = 0.4f;
@@ -52,7 +52,7 @@ public sealed class UIEpisodeAlbum : APopup
         _downBtnNumberBadge.SetNumber(Enumerable.Range(Bottom + 1, Math.Max(below, 0)).Count(IsUnfinished));
     }
 
-    // ---- for lessons
+    // ---- methods for lessons
 
     public void SetFocusAlbumBoardListByIndex(int index) => _albumBoardList.SetFocus(Math.Clamp(index, 0, _albumBoardList.GetDataCount() - 1));
 

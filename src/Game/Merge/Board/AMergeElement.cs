@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// An object on the merge board. It shows one record of the player's data, and its view draws it.
+/// Base of everything that lies on the merge board: elements and covers. Each one stands for an entry in the player's record.
 public abstract class AMergeElement : Component
 {
     public int ID { get; private set; }
     public uint UID { get; private set; }
 
-    /// The element's own cell. A large element covers further cells, which refer to it, too.
+    /// The element's own cell. A large element covers further cells, which also refer to the element.
     public Coord Coord { get; private set; } = Coord.none;
 
     protected static MergePlay MergePlay => Global.MergePlay;

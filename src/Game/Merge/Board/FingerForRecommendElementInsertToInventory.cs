@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// With a full board, a finger shows the way from a thing to the bag, again and again.
+/// The finger that moves from a thing to the bag, again and again, as a hint on a full board.
 public sealed class FingerForRecommendElementInsertToInventory : Component
 {
     const float MoveSeconds = 1.1f, PauseSeconds = 0.5f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Animates elements that merge, change, come and go. Other moves may run at the same time, so each animation asks the record again at its end.
+/// Animates elements that merge, change, come and go. The player may go on during an animation, so each animation reads the record again at its end.
 public sealed partial class MergeAnimationManager
 {
     const float JoyDelay = 0.45f, JoyStep = 0.03f, ShineStep = 0.16f;
@@ -8,7 +8,7 @@ public sealed partial class MergeAnimationManager
     /// Lowest stage of a merge result that gets a shining effect.
     const int HighStage = 5;
 
-    /// Takes the element off its cell and flies it to a point, in front of all others.
+    /// Takes the element off its cell and moves it to a point, in front of all other elements.
     static Tween LetFly(MergeBaseElement element, Vector2 target, float seconds)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
@@ -16,7 +16,7 @@ public sealed partial class MergeAnimationManager
         return element.PlayTweenFlying(target, seconds);
     }
 
-    // ---- merging
+    // ---- merges
 
     /// `opensCover`: the merge opens the cover of the target cell, so its result is shown after the cover.
     public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, bool opensCover, Action? doActionAfterMergeFlying) =>
@@ -44,7 +44,7 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenUpdate(MergeBaseElement element) => After(element.PlayTweenUpdateElement());
 
-    // ---- changing
+    // ---- changes
 
     public void PlayTweenChange(Coord touchCoord)
     {
@@ -88,7 +88,7 @@ public sealed partial class MergeAnimationManager
         MergePlay.RecommendConsume(coord, goalCoord);
     }
 
-    /// Tells the bar of spawners that a star for this building is coming.
+    /// Tells the bar of spawners that the star of this building will arrive soon.
     static void NoteFinishedGoal(MergeData mergeInfo, int siteID)
     {
         var tables = Global.MergeHost.MergeChains;
@@ -171,7 +171,7 @@ public sealed partial class MergeAnimationManager
         [.. Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
             .Where(static element => MergeIDs.IsLandmark(element.ID)).OrderBy(static element => element.Node.WorldPosition.X)];
 
-    /// Lets all buildings jump, to greet a player who comes to look at them.
+    /// Lets all buildings jump, one after the other, to greet a player who comes to look at them.
     public IEnumerator<Wait> ProcessHello()
     {
         foreach (var landmark in FindLandmarks())
@@ -206,7 +206,8 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// Puts an element into its cell after a flight. Removes it if it has merged meanwhile, or if another animation already shows it there.
+    /// Puts an element into its cell after a flight. Destroys the flying object if the element has merged meanwhile, or if the cell already shows the
+    /// element with another object.
     static Tween Land(MergeBaseElement element, Coord coord)
     {
         var shown = Board.GetCell(coord)?.MergeBaseElement;

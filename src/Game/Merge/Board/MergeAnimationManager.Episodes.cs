@@ -5,7 +5,7 @@ public sealed partial class MergeAnimationManager
 {
     const float Pause = 0.3f, ThingStep = 0.06f, UnpackSeconds = 0.3f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
 
-    /// True during these animations. The record may already be on the next island.
+    /// True while the end of an island or the beginning of the next one is shown. The record may already be on the next island.
     public bool IsChangingEpisode { get; private set; }
 
     public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) =>
@@ -37,13 +37,15 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// Coins and energy for the things that are left on the island. The counters leave them out until they arrive there.
+    /// Coins and energy for the things that are left on the island. The record has this sum already, but the counters add each part only when its
+    /// animation arrives.
     readonly Dictionary<CurrencyType, Delivery> _leftOnIsland = [];
 
     /// True while the things in the bag and beside the board are still shown, although the record has none of them any more.
     public bool HasThingsLeft { get; private set; }
 
-    /// Pays for everything that is left, sends the spawners aboard, lets the ship leave, and closes the clouds over the island.
+    /// Shows the coins and rewards for all things that are left, moves the spawners onto the ship, lets the ship leave, and closes the clouds over
+    /// the island.
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         MergePlay.MoveNewEpisodeButtonOut?.Invoke();
@@ -102,8 +104,8 @@ public sealed partial class MergeAnimationManager
         while (_playingCount > 0) yield return Wait.NextFrame;
     }
 
-    /// Puts the things from the bag and from beside the board onto free cells, where the player sees that they are paid for. Things without a free
-    /// cell are paid for, too.
+    /// Moves the things from the bag and from beside the board onto free cells, so that the player sees the coins and rewards for them. The player
+    /// also gets those for things that find no free cell.
     IEnumerator<Wait> ProcessUnpack(MergeData mergeInfo)
     {
         var waiting = mergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(reward => (reward.ID, MergePlay.RewardButton));

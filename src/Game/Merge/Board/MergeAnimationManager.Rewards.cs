@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Coins, energy, pieces of the puzzle and stars fly from the board to where they are counted.
+/// Moves coins, energy, puzzle pieces and stars from the board to the counters and buttons of the page.
 public sealed partial class MergeAnimationManager
 {
     const float FlightSeconds = 0.5f;
@@ -33,7 +33,7 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// Flies coins and energy to their counters, and everything else to the page's button for rewards.
+    /// Moves coins and energy to their counters, and every other reward to the button for rewards.
     public void FlyReward(GameRewardData reward, Vector2 start)
     {
         reward = Global.Player!.ToGet(reward);

@@ -10,7 +10,7 @@ public sealed partial class MergeAnimationManager : Component
 
     public bool IsPlayingMergeAnimation() => _playingCount > 0 || IsChangingEpisode || MergePlay.IsPlayingConsumeSequence();
 
-    /// Calls `next` when the move has ended, or at once if the board is left meanwhile.
+    /// Calls `next` when the animation has ended, or at once if the player leaves the board.
     void After(Wait move, Action next)
     {
         if (Node.IsActive) StartRoutine(Play());

@@ -27,7 +27,7 @@ public sealed class MergeBaseElement : AMergeElement
         else MergeElementView.SetInfo(elementID, uid, episodeID, TableData);
     }
 
-    /// Returns the template of this episode, or else of the first episode, a common one, or the default for this kind of element.
+    /// Returns the path of the template: of this episode, else of the first episode, else a common one, else the default for this kind of element.
     string FindViewPath(int episodeID)
     {
         const string folder = "Merge/ElementView/Base/";
@@ -62,7 +62,7 @@ public sealed class MergeBaseElement : AMergeElement
     bool IsCovered =>
         MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record && MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
 
-    /// Lets an element that a tap can take grow and shrink slowly, so that the player notices it.
+    /// Makes the element grow and shrink slowly if a tap collects it, so that the player notices it.
     void Breathe()
     {
         if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 })
@@ -120,7 +120,7 @@ public sealed class MergeBaseElement : AMergeElement
         _timer?.SetSortingOrder(order);
     }
 
-    /// `SortingLayers.BEAction` lifts the element in front of everything else; `BE` puts it back.
+    /// Draws the element in front of everything else (`SortingLayers.BEAction`), or in its usual order again (`SortingLayers.BE`).
     public void ChangeSortingLayer(int layer)
     {
         _iconExchange.SortingLayer = _iconTimeAlert.SortingLayer = _iconLastElement.SortingLayer = layer;
@@ -143,16 +143,16 @@ public sealed class MergeBaseElement : AMergeElement
         return Node.MoveWorldTo(worldPosition, seconds).Ease(Ease.InOutQuad);
     }
 
-    /// Lands: the element gets flat, then tall.
+    /// Shows how the element lands: flat first, then tall.
     public Tween PlayTweenSpawn() => PlayScales((new(1.16f, 0.84f), 0.07f), (new(0.94f, 1.08f), 0.09f), (Vector2.One, 0.08f));
 
-    /// Jumps, for joy or because something comes out of the element.
+    /// Lets the element jump, for joy or because it brings something.
     public Tween PlayTweenGenerate() => PlayScales((new(1.12f, 0.86f), 0.08f), (new(0.92f, 1.14f), 0.08f), (Vector2.One, 0.1f));
     public Tween PlayTweenConditionClear() => PlayScales((new(1.2f), 0.12f), (Vector2.One, 0.14f));
     public Tween PlayTweenRemove() => MergeElementView?.PlayTweenRemove() ?? default;
     public Tween PlayTweenStuck() => MergeElementView?.PlayTweenStuck() ?? default;
 
-    /// Appears with sparks, after a merge or a change.
+    /// Lets the element appear with sparks, after a merge or a change.
     public Tween PlayTweenUpdateElement()
     {
         MergePlay.ShowBurst(Node);

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// The cells of the merge board and what stands on them, the island below, and the ship that lies before it.
+/// The merge board: its cells with their content, the picture of the island, and the ship.
 public sealed class MergeBoard : Component
 {
-    /// The ship of the first episode is built on two cells: the lower one has these coordinates, the upper one lies `ShipCellYOffset` further. When
-    /// the ship is finished, its picture replaces both.
+    /// The ship of the first episode is built on two cells. The lower one has these coordinates; the y of the upper one is `ShipCellYOffset` higher.
+    /// The finished ship replaces both cells.
     public const int ShipCoordX = 0, ShipCoordY = 7, ShipCellYOffset = 1;
 
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
@@ -17,7 +17,7 @@ public sealed class MergeBoard : Component
     public Node CellParent { get; private set; } = null!;
     public Node ShipCellZero { get; private set; } = null!;
 
-    /// Point on the ship to which spawners go, and from which they come.
+    /// Point on the ship where spawners arrive, and from which they leave.
     public Node ShipDeck { get; private set; } = null!;
 
     // ---- cells, in the order of the record

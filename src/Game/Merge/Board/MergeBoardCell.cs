@@ -32,7 +32,7 @@ public sealed class MergeBoardCell : Component
     public void EnableCellIcon(bool isEnabled) => _cellIcon.Node.Active = isEnabled;
     public void SelectCell(bool isSelected) => _cellSelected.Active = isSelected;
 
-    /// Marks the element with an arrow, a light on the ground and a hopping picture, because an arrow alone could mean the element behind it.
+    /// Marks the element with an arrow, a light on the ground and a jumping picture. The arrow alone could also mean the element behind.
     public void EnableRecommendArrow(bool isEnabled)
     {
         _recommendArrow.Active = _recommendPlate.Active = isEnabled;

@@ -3,29 +3,29 @@ namespace Fernwick;
 /// Turns pointer input into taps and drags on the merge board, and shows a hint to a player who has stopped.
 public sealed class MergeInputController : Component
 {
-    /// Cells whose picture may lie under the finger, those in front first. Pictures cover parts of the cells behind their own.
+    /// Offsets from the cell at the touched point to the cells whose pictures may cover that point. Cells in front come first.
     static readonly Coord[] _imageAdjustedCoordOffsets = [new(-1, -1), Coord.down, Coord.left, Coord.zero];
 
     /// Distance in units of the board that makes a touch a drag.
     float _dragThreshold = 16;
 
-    /// Offset by which a dragged thing is lifted.
+    /// Offset that lifts a dragged thing a little above the finger.
     Vector2 _dragAttachOffset = new(0, 14);
     float _effectCheckDelay = 0.1f;
 
     /// `HoldDelay`: seconds until a held thing merges with others of its group. `HoldPause`: seconds from one of these merges to the next.
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
-    /// Seconds from one merge of a held thing to the next when the player sees this for the first time.
+    /// Like `HoldPause`, but for players who have never held a thing: longer, so that they see what happens.
     const float FirstHoldPause = 0.35f;
 
-    /// Merges of a held group after which the rest of the group merges even if the finger is lifted.
+    /// Number of merges by holding, after which the rest of the group merges even if the player lifts the finger.
     const int MergesToGoOn = 2;
 
-    /// Taps after which a lesson shows how to hold a thing instead, if the board has many things of one group.
+    /// After this many taps, a lesson shows how to hold a thing instead, if the board has many things of one group.
     const int ManyTaps = 5;
 
-    /// Seconds of rest until a hint points at a spawner that lies on the board.
+    /// Seconds without a touch until a hint points at a spawner that lies on the board.
     const float SpawnerHintDelay = 3;
 
     bool _isButtonDown;
@@ -37,7 +37,7 @@ public sealed class MergeInputController : Component
     /// Cell that was tapped while its element was still flying there.
     Coord _landingCoord = Coord.none;
 
-    /// Last press that came while touches were blocked, for example during saving. It counts until the time `End`.
+    /// Last press that came while touches were blocked, for example during saving. After the time `End`, the press is dropped.
     (Vector2 Position, double End)? _blockedPress;
 
     /// Seconds for which a blocked press is kept. After a longer block the board may look different.
@@ -50,7 +50,7 @@ public sealed class MergeInputController : Component
     float _holdPause;
     int _heldMerges, _taps;
 
-    /// Cells that a lesson waits for. While one of them can be used, any touch counts for the nearest one.
+    /// Cells that a lesson waits for. While at least one of them can be used, each touch of the board counts as a touch of the nearest one.
     public IReadOnlyList<Coord> CellsOfLesson { get; set; } = [];
 
     public bool IsDragging { get; private set; }
@@ -78,7 +78,7 @@ public sealed class MergeInputController : Component
     {
         var input = World.Input;
         TouchLanded();
-        // A new touch stops merges that go on without the finger.
+        // Stop merges that go on without the finger, because this is a new touch.
         if (input.WentDown) _heldGroupID = 0;
         RepeatBlockedPress();
         if (input.WentDown && !IsCovered)
@@ -103,7 +103,8 @@ public sealed class MergeInputController : Component
 
     void NoteBlockedPress(Vector2 position) => _blockedPress = (position, World.Clock.Now + BlockedPressSeconds);
 
-    /// Repeats the blocked press now, as a tap if the finger has been lifted meanwhile. Drops it if a lesson has begun.
+    /// Carries out the last blocked press once touches are allowed again: as a tap if the finger was lifted meanwhile. Drops the press if a lesson
+    /// has begun.
     void RepeatBlockedPress()
     {
         if (_blockedPress is not var (position, end) || TopDimmer.I.IsInTheWay) return;
@@ -127,7 +128,7 @@ public sealed class MergeInputController : Component
             _heldGroupID = MergeIDs.GetGroupID(element.ID);
     }
 
-    /// Merges the next things of the held group, or takes the next puzzle piece. A popup or a lesson ends this.
+    /// Merges the next things of the held group, or takes the next puzzle piece. Stops when a popup opens or a lesson begins.
     void MergeHeldGroup()
     {
         if (_heldGroupID == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
@@ -203,7 +204,7 @@ public sealed class MergeInputController : Component
         if (++_taps % ManyTaps == 0 && MergePlay.FindCrowd() != Coord.none) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
 
-    /// Returns the touched cell if its element is in the record, but still flying there; otherwise `Coord.none`.
+    /// Returns the touched cell if the record has an element there that is still flying to the cell; otherwise `Coord.none`.
     static Coord FindLandingCoord(Vector2 position)
     {
         var coord = MergePlay.GetCoord(position);
@@ -217,11 +218,11 @@ public sealed class MergeInputController : Component
         _landingCoord = Coord.none;
     }
 
-    /// Returns true if a drag during a lesson ends on none of the lesson's other cells. Such a drag counts as a tap.
+    /// True if a drag during a lesson counts as a tap, because it doesn't lead to another cell that the lesson waits for.
     bool IsSlippedTap(Coord target) =>
         CellsOfLesson.Count > 0 && (target == _touchCoord || !CellsOfLesson.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 
-    /// Returns the cell below the lifted thing. Over a building site that wants the thing, touching the site's picture or sign is enough.
+    /// Returns the cell below the lifted thing. If a building site wants the thing, the finger may also point at any part of the site's picture.
     Coord FindReleaseCoord(Vector2 position)
     {
         var place = _dragged is null ? position : PlaceOfLifted(position);
@@ -257,7 +258,7 @@ public sealed class MergeInputController : Component
     static bool CanBeUsed(Coord coord) => IsValidCoord(coord)
         && Board.GetCell(coord) is { MergeCoverElement: null, MergeBaseElement: { } element } && !MergeIDs.IsLandmarkOrSite(element.ID);
 
-    /// False while an element is flying to or from this cell, so that board and record differ. Such a cell can't be touched.
+    /// True if the cell shows the same element as the record. False while an element is flying to or from the cell: then the cell can't be touched.
     public static bool IsValidCoord(Coord coord) =>
         Board.GetCell(coord) is { } cell
             && (cell.MergeBaseElement?.UID ?? 0) == (MergePlay.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
@@ -283,7 +284,7 @@ public sealed class MergeInputController : Component
         MergePlay.ResetInventoryIconRecommend();
     }
 
-    /// Shows a hint after each pause. During a lesson there are none, because the lesson highlights things itself.
+    /// Shows a hint when the player has done nothing for some time. Waits while a lesson is shown, because the lesson highlights things itself.
     IEnumerator<Wait> CheckInputRecommend()
     {
         while (true)

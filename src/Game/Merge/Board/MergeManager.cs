@@ -28,7 +28,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         MergeInputController.Enabled = false;
     }
 
-    /// Makes the board when it is shown for the first time. Later, corrects what an interrupted animation has left.
+    /// Makes the board when it is shown for the first time. Later, corrects cells that an interrupted animation has left in a wrong state.
     protected override void OnEnable()
     {
         if (Global.Player?.MergeData is null) return;
@@ -62,7 +62,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
 
     // ---- comparison of board and record
 
-    /// Called after each move of the player. The comparison waits until the board is at rest.
+    /// Called after each move of the player. Compares the board with the record as soon as the board is at rest.
     public void CompareLater() => _compareTime = World.Clock.Now + SecondsUntilComparison;
 
     protected override void OnUpdate()

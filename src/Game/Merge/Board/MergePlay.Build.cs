@@ -83,7 +83,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Returns how far back a cell lies. All cells of a large element count as its middle.
+    /// Returns how far back a cell lies. For a cell of a large element, returns the value of the element's middle.
     static float DepthOf(MergeBaseElement? element, Coord coord) =>
         element?.TableData is { } row
             ? element.Coord.x + element.Coord.y + (Math.Max(row.size_X, 1) + Math.Max(row.size_Y, 1)) / 2f - 1 : coord.x + coord.y;
@@ -116,7 +116,7 @@ public sealed partial class MergePlay
     bool IsShipBuilt(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is not null;
     public static bool IsShipCellCoord(Coord coord) => coord is { x: MergeBoard.ShipCoordX, y: >= MergeBoard.ShipCoordY };
 
-    /// Returns the cell of the unfinished ship at this point, or `Coord.none`. These cells lie elsewhere than their coordinates say.
+    /// Returns the cell of the unfinished ship at this point, or `Coord.none`. Cells of the ship aren't drawn where their coordinates would put them.
     public Coord CheckShipCellCoordPos(Vector2 mouseWorldPos)
     {
         if (MergeInfo.currentEpisodeID != Episode1

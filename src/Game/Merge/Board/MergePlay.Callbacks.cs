@@ -18,15 +18,16 @@ public sealed partial class MergePlay
 
     // ---- the bar of spawners; the first number is the slot
 
-    /// The vector is the position of the merged element on the screen.
+    /// Raised when a merge has given experience to a spawner: `OnUpgradeSpawner` if the spawner has grown by that, else `OnSetSpawnerExp`. The vector
+    /// is the position of the merged element on the screen.
     public event Action<int, Vector2>? OnSetSpawnerExp, OnUpgradeSpawner;
 
-    /// The vector is the position on the board where the spawner lay.
+    /// Raised when the player takes a new spawner. The vector is the position on the board where the spawner lay.
     public event Action<int, Vector2>? OnObtainSpawner;
     public event Action<int>? OnEnableSpawnerRecommend;
     public event Action<int>? OnDisableSpawnerRecommend;
 
-    // ---- before and after the player's moves
+    // ---- moves of the player
 
     public event Action<Coord>? OnBeforeProtocol_TouchBoard, OnAfterProtocol_TouchBoard;
     public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
@@ -37,7 +38,7 @@ public sealed partial class MergePlay
     public event Action? OnBoxOpened;
     public void NoteBox() => OnBoxOpened?.Invoke();
 
-    /// Raised when the record has the result of a move.
+    /// Raised after the answer to each move. The record already has the result of the move.
     public event Action? OnMoved;
 
     /// Raised when a finished building and everything that it brings have been shown.
@@ -46,14 +47,14 @@ public sealed partial class MergePlay
 
     public Action? ShowInventoryFullToast { get; set; }
 
-    // ---- for lessons and other rooms
+    // ---- events for lessons and other rooms
 
     /// Called when a lesson may begin, for example about a finished building or a puzzle piece.
     public Action<TutorialConditionType>? OnLessonMoment { get; set; }
 
     public Action? OnNewEpisode { get; set; }
 
-    // ---- the change of episodes; callbacks get the record, and an action to call at their end
+    // ---- the change of episodes; callbacks get the merge board's record, and an action to call at their end
 
     public Action<MergeData, Action>? ShowUIClearEpisode { get; set; }
     public Action<MergeData, Action>? ShowUIStartNextEpisode { get; set; }
@@ -71,7 +72,7 @@ public sealed partial class MergePlay
     /// Called when the player has made a thing for the first time, which adds it to the book.
     public Action? OnNewThing { get; set; }
 
-    // Callbacks for a building's star in the bar of spawners. The numbers are the slot of the spawner and the ID of the building.
+    // Callbacks for a building's star in the bar of spawners. The first number is the slot of the spawner, the second one the ID of the building.
     public Action<int, int>? AwaitLandmarkStar { get; set; }
     public Func<int, int, Node?>? GetLandmarkStar { get; set; }
     public Action<int, int>? OnLandmarkStarArrived { get; set; }
@@ -79,7 +80,7 @@ public sealed partial class MergePlay
     public Node? AlbumButton { get; set; }
     public Node? InventoryButton { get; set; }
 
-    /// Button of the presents that wait beside the board.
+    /// Button for the presents that wait beside the board.
     public Node? RewardButton { get; set; }
 
     /// Returns the position of a slot's button, in the space of the screens.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hints for a player who has stopped: what to do next.
+/// Hints for a player who has stopped touching the board.
 public sealed partial class MergePlay
 {
     /// Seconds until a hint points at a thing that only one building can use.
@@ -14,7 +14,7 @@ public sealed partial class MergePlay
     MergeBoardCell? _lastRecommendCell, _lastRecommendPairCell, _lastRecommendSiteCell, _lastRecommendConsumeElementCell;
     int _lastRecommendSpawnerSlotIndex = -1;
 
-    /// Pair of the last hint. Outlives the hint, because the tap that ends the hint merges this pair.
+    /// Pair of the last hint. Kept after the hint has disappeared, because the tap that ends the hint merges this pair.
     (Coord, Coord) _lastRecommendCoordPair = _noPair;
     Node? _finger;
 
@@ -49,11 +49,11 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Says that the board is full, and highlights what makes room.
+    /// Says that the board is full, and highlights elements that can merge or leave the board.
     public void TellFullBoard(string toastID = FullBoard) => CallToMerge(StringDataManager.I.GetString(toastID));
 
-    /// Highlights everything that can merge, or else what makes room, and shows a message until the next touch. The message comes last, because a
-    /// bubble that opens for the hint would remove it.
+    /// Highlights everything that can merge, or else shows the usual hint. Also shows a message until the next touch. The message comes last, because
+    /// a bubble that opens for the hint would remove it.
     public void CallToMerge(string words)
     {
         if (!IsLessonShowing && _highlighted.Count == 0)
@@ -84,8 +84,8 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : _noPair;
     }
 
-    /// `Crowd`: a lesson about holding things comes if the board has at least this many things of one group. `LeastToHold`: at least this many of
-    /// them must be able to merge, because with fewer, holding does no more than a tap.
+    /// `Crowd`: least number of things of one group for the lesson about holding a thing. `LeastToHold`: how many of them must be able to merge; with
+    /// fewer, holding does no more than a tap.
     const int Crowd = 5, LeastToHold = 3;
 
     /// Returns the cell of a thing to hold, if the board has many things of its group; otherwise `Coord.none`.
@@ -94,7 +94,7 @@ public sealed partial class MergePlay
             .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
             .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(IsWorthHolding, Coord.none);
 
-    /// True if this thing can merge, and enough others of its group can, too.
+    /// True if this thing can merge, and enough other things of its group can merge, too.
     public bool IsWorthHolding(Coord coord) => Board.GetCell(coord) is { MergeBaseElement: { } element } cell
         && MergeableOf(MergeIDs.GetGroupID(element.ID)).ToList() is { Count: >= LeastToHold } alike
         && alike.Exists(thing => thing.coord == cell.Coord);
@@ -103,16 +103,16 @@ public sealed partial class MergePlay
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
-    /// Returns the cell of the thing with the lowest stage in this group that can merge now, or `Coord.none`. Things that building sites still need
-    /// are left out.
+    /// Returns the cell of the thing to merge next: the one with the lowest stage in this group, or `Coord.none`. Leaves out things that building
+    /// sites still need.
     public Coord FindNextOf(int groupID) => MergeableOf(groupID)
         .Where(static thing => Board.GetCell(thing.coord) is { MergeCoverElement: null } && MergeInputController.IsValidCoord(thing.coord))
         .MinBy(static thing => thing.ID)?.coord ?? Coord.none;
 
-    /// True if things of these groups can merge, now or after they have landed.
+    /// True if things of these groups can merge now, or as soon as their flight has ended.
     public bool MergesOn(IEnumerable<int> groupIDs) => groupIDs.Any(groupID => MergeableOf(groupID).Any());
 
-    /// Merges the next things of these groups, if they have landed. Returns false if none are left to merge.
+    /// Merges the next things of these groups, unless they are still flying to their cells. Returns false if no things are left to merge.
     public bool MergeNextOf(IReadOnlyCollection<int> groupIDs)
     {
         if (groupIDs.Select(FindNextOf).FirstOrDefault(static coord => coord != Coord.none, Coord.none) is var next && next == Coord.none)
@@ -177,7 +177,7 @@ public sealed partial class MergePlay
 
     public void ResetLastRecommendCoordPair() => _lastRecommendCoordPair = _noPair;
 
-    // ---- hints at a spawner, also for a site that is still in fog
+    // ---- hints at a spawner, even for a site that is still in fog
 
     public void CheckRecommendSpawn()
     {
@@ -275,7 +275,7 @@ public sealed partial class MergePlay
 
     public void ResetInventoryIconRecommend() => PointAtInventory?.Invoke(false);
 
-    // ---- things that a building site wants; this hint stays until the player follows it
+    // ---- hints at things that a building site wants; such a hint stays until the player follows it
 
     static IEnumerable<MergeBoardCell> SiteCells() =>
         Board.Cells.Where(static cell => cell.MergeBaseElement is { } element && element.Coord == cell.Coord && MergeIDs.IsSite(element.ID));
@@ -318,7 +318,7 @@ public sealed partial class MergePlay
     MergeBoardCell? FindSiteFor(MergeBaseElement element) => MergeRules.FindGoalFor(MergeInfo, element.ID) is { } site
         && Board.GetCell(site.coord) is { MergeBaseElement: not null } cell ? cell : null;
 
-    /// Returns a thing and the site that wants it: the pair that the hint shows, or else a random one. `isObvious`: leaves out things for which the
+    /// Returns a thing and the site that wants it: the pair of the current hint, or else a random pair. `isObvious`: leaves out things for which the
     /// player can choose between buildings.
     public (MergeBoardCell, MergeBoardCell)? FindConsumable(bool isObvious = false)
     {
@@ -337,14 +337,14 @@ public sealed partial class MergePlay
         _lastRecommendConsumeElementCell = cell;
     }
 
-    /// Called when a thing flies to a building site. Begins a new hint if the current one was about this thing.
+    /// Called when a thing flies to a building site. Begins a new hint if the current hint was about this thing.
     public void RecommendConsume(Coord consumeElementCoord, Coord siteCoord)
     {
         if (_lastRecommendConsumeElementCell?.Coord == consumeElementCoord) RecommendConsume(true);
         else if (_lastRecommendSiteCell?.Coord == siteCoord) UpdateRecommendLandmarkIcon();
     }
 
-    /// Called when the player comes back to the board. Shows the hint again, or begins a new one.
+    /// Called when the player comes back to the board. Shows the hint about a wanted thing again, or begins a new one.
     public void CheckRecommendConsume()
     {
         if (!IsShowingConsumeHint) RecommendConsume(true);
@@ -355,7 +355,8 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Begins a new hint if the thing has left, or would now go to another site. Otherwise points at another sign if the first one has got its thing.
+    /// Updates the hint about a thing and the building site that wants it. Begins a new hint if the thing has gone, or would now go to another site.
+    /// If the highlighted sign of the site has got its thing, highlights another sign.
     public void UpdateRecommendLandmarkIcon()
     {
         if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;

@@ -52,7 +52,7 @@ public sealed partial class MergePlay
         foreach (var offset in element.GetCoordOffsetList()) Board.GetCell(element.Coord + offset)?.EnableCellIcon(false);
     }
 
-    /// Creates an element that belongs to no cell yet. The caller puts it there with `SetMergeBaseElementToBoard` when it has arrived.
+    /// Creates an element that belongs to no cell yet. After its flight, the caller puts it into a cell with `SetMergeBaseElementToBoard`.
     public MergeBaseElement? CreateMergeBaseElementToTargetPos(MergeData mergeInfo, MergeBaseElementData element, Vector2 targetPos)
     {
         if (Board.GetCell(element.coord) is not { } cell) return null;
@@ -62,7 +62,7 @@ public sealed partial class MergePlay
         return made;
     }
 
-    /// Enters the element into its cells. A hint to bring it to a building moves with it.
+    /// Enters the element into its cells. If a hint points at the element, the hint moves with the element.
     public void SetMergeBaseElementToBoard(Coord coord, MergeBaseElement element)
     {
         var isHinted = _lastRecommendConsumeElementCell is { } hinted && !hinted.IsRecommendArrowEnabled() && hinted.Coord == element.Coord;
@@ -165,7 +165,7 @@ public sealed partial class MergePlay
         element.InitAnimations(MergeInfo);
     }
 
-    // ---- shared by views and screens
+    // ---- methods that views and screens share
 
     /// Shows a thing that has arrived at a building site, in place of its sign.
     public void ShowDelivery(Coord coord, Action? consumeCallback)
@@ -201,7 +201,7 @@ public sealed partial class MergePlay
 
     public static void PutBackElementAt(Coord coord) => PutBack(Board.GetCell(coord)?.MergeBaseElement);
 
-    /// Plays the sound of lifting, but deeper.
+    /// Plays the sound of an element that is put down: the sound of lifting, but deeper.
     public static void PlayLanding() => World.Current.Sounds.Play("sfx_element_drag", pitch: 0.75f);
 
     /// Lifts an element in front of all others, for a drag.

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Finds what a building brings when it is finished, so that the player can choose the next one.
+/// Finds the rewards of a building, which help the player to choose the next one.
 public sealed partial class MergePlay
 {
-    /// Returns the rewards, the rarest first, and last the parcel that the building leaves on the board.
+    /// Returns the rewards of a building, the rarest first, then the parcel that the finished building leaves on the board.
     public List<RewardItem> FindPrizes(int siteID)
     {
         if (DataManager.I.GetMergeGoalRewardData(MergeInfo.currentEpisodeID, siteID) is not { } row) return [];

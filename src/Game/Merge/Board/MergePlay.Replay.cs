@@ -1,10 +1,11 @@
 namespace Fernwick;
 
-/// Plays the steps that the rules have taken. The record already holds their result. Each sequence runs to its end, even if something is missing,
-/// because screens wait for it.
+/// Plays the steps that the rules have taken. The record already holds their result. Each sequence of steps runs to its end, even if an element is
+/// missing, because screens wait for that end.
 public sealed partial class MergePlay
 {
-    /// `SecondsOfLandmark`: seconds that a finished building is shown before a popup tells of it. `SecondsOfIsland`: the same for a finished island.
+    /// `SecondsOfLandmark`: seconds that a finished building is shown before its reward opens. `SecondsOfIsland`: seconds of the celebration of a
+    /// finished island.
     const float SecondsOfLandmark = 1, SecondsOfIsland = 2.8f;
 
     int _playingConsumeSequenceCount;
@@ -12,7 +13,7 @@ public sealed partial class MergePlay
     /// True while a thing flies to a building site, and while a finished building and its presents are shown.
     public bool IsPlayingConsumeSequence() => _playingConsumeSequenceCount > 0;
 
-    /// Called when the board is left, which stops running sequences before their end.
+    /// Called when the player leaves the board, which stops running sequences before their end.
     public void ForgetSequences() => _playingConsumeSequenceCount = 0;
 
     static MergeBaseElement? ElementAt(Coord coord) => Board.GetCell(coord)?.MergeBaseElement;
@@ -106,8 +107,8 @@ public sealed partial class MergePlay
     bool _hasPieceWithReward;
     Routine? _wayToPuzzle;
 
-    /// Opens the puzzle after a piece that brings a reward, once no other piece lies on the board and the player has stopped touching it. While a
-    /// building can get something, or many things can merge, only lets the album's button jump.
+    /// Called when a puzzle piece has reached the album. If a piece has brought a reward, opens the puzzle once no free piece lies on the board and
+    /// the player has stopped touching. While a building can get a thing, or many things can merge, only lets the album's button jump.
     void NotePuzzlePiece(bool isReward)
     {
         ShowAlbumCount?.Invoke();
@@ -139,7 +140,7 @@ public sealed partial class MergePlay
         if (HasUnseenPiece) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
-    // ---- merges and what follows them
+    // ---- merges and their results
 
     void DoMergeSequence(List<AAction> actions, MergeData mergeInfo)
     {
@@ -182,7 +183,7 @@ public sealed partial class MergePlay
         (exp.newSpawnerID != 0 ? OnUpgradeSpawner : OnSetSpawnerExp)?.Invoke(exp.spawnerSlotIndex, screenPoint);
     }
 
-    /// Flies a new element from a cell to its own.
+    /// Moves a new element from the cell `fromCoord` to its own cell.
     static void LetFly(MergeData mergeInfo, MergeBaseElementData? made, Coord fromCoord, Action? arrived = null)
     {
         if (made is not null && Board.GetCell(fromCoord) is { } from && Board.GetCell(made.coord) is { } to)
@@ -199,7 +200,7 @@ public sealed partial class MergePlay
         else changeCallback?.Invoke();
     }
 
-    /// Does nothing if the element has become another one meanwhile.
+    /// Shows an element that has replaced another one, unless the record doesn't have the new element any more.
     void DoAction_Change(Action_Change change, bool isGenerate)
     {
         if (MergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
@@ -259,7 +260,8 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Shows the building's star, the thing that it leaves and its present at the same time. If the island is finished, shows its end afterwards.
+    /// Shows the star of a finished building, the element that the building leaves, and its present, all at the same time. If the island is finished,
+    /// celebrates that afterwards.
     void ShowFinishedGoal(List<AAction> actions, MergeData mergeInfo, MergeBaseElementData goal, Vector2 position, Wait present)
     {
         var parts = 3;
@@ -285,7 +287,8 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Shows the present of a building once the building stands. The record has the present already, but the counters leave it out until then.
+    /// Shows the present of a building once the finished building stands on the board. The record has the present already, but the counters leave it
+    /// out until then.
     Wait ShowPresent(List<AAction> actions, int goalElementID, Func<bool> isStanding)
     {
         if (First<Action_RewardOnSiteDie>(actions) is not { } given || DataManager.I.GetRewardData(given.rewardID) is not { } reward) return default;
@@ -303,7 +306,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Reward for the finished island. The record has it already; it is shown after the feast.
+    /// Reward for the finished island. The record has it already; the player sees it after the celebration of the island.
     Wait _islandReward;
     bool _isIslandRewardDue;
 

@@ -41,7 +41,7 @@ public sealed partial class MergePlay
         Manager.CompareLater();
     }
 
-    /// Updates the signs of all building sites.
+    /// Updates the signs of all building sites: how much of each thing the player has.
     static void ShowSharesOfWishes()
     {
         var wishes = MergeWish.FindAll(Global.MergePlay.MergeInfo);
@@ -50,8 +50,8 @@ public sealed partial class MergePlay
 
     // ---- a tap
 
-    /// A tap on one thing of a hinted pair merges it with the other one. A tap on a building site brings everything that it wants, if all of that
-    /// lies free.
+    /// Carries out a tap. A tap on one thing of a hinted pair merges the pair. A tap on a building site brings everything that the site wants, if all
+    /// of that lies free on the board.
     public void CheckTouchArea(Coord touchCoord)
     {
         var site = MergeInfo.GetMergeBaseElementData(touchCoord);
@@ -62,7 +62,7 @@ public sealed partial class MergePlay
         foreach (var thing in things) DragBoardActionByProtocol(thing.coord, site!.coord);
     }
 
-    /// Merges the thing with its best partner, even if a building wants such things, as long as enough are left.
+    /// Merges the thing with its best partner, even if a building wants such things, provided that enough are left for the building.
     public void MergeAt(Coord coord)
     {
         var partner = MergeInfo.GetMergeBaseElementData(coord) is { } thing ? Rules.FindPairElement(MergeInfo, thing) : null;
@@ -89,7 +89,7 @@ public sealed partial class MergePlay
         });
     }
 
-    /// Shakes the cover. Thin fog needs no message, because the box about its element explains it.
+    /// Shakes the touched cover, and says that it is closed. Thin fog needs no message, because the box about the element in the fog explains it.
     void RefuseToOpen(Coord touchCoord)
     {
         if (Board.GetCell(touchCoord)?.MergeCoverElement is not { } cover) return;
@@ -159,7 +159,7 @@ public sealed partial class MergePlay
         });
     }
 
-    // ---- into the bag
+    // ---- storing in the bag
 
     public void InsertToElementInventory(Coord coord, MergeBaseElement element)
     {
@@ -205,7 +205,7 @@ public sealed partial class MergePlay
             callback?.Invoke(errorCode);
         });
 
-    /// Flies a new element from a button to its cell. Without a button it appears there at once.
+    /// Moves a new element from a button to its cell. Without a position of the button, the element appears in its cell at once.
     void Spawn(Coord coord, Vector2? spawnerUIWorldPos)
     {
         if (UpdateBaseElement(MergeInfo, coord) is not { } element || Board.GetCell(coord) is not { } cell) return;
@@ -238,7 +238,7 @@ public sealed partial class MergePlay
         });
     }
 
-    /// Brings the next thing that waits beside the board. On a full board, rewards and puzzle pieces are taken at once; everything else goes on
+    /// Puts the next thing that waits beside the board onto it. If the board is full, rewards and puzzle pieces are taken at once; other things go on
     /// waiting.
     public void OutFromRewardInventory(Vector2 buttonUIWorldPos) =>
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
@@ -310,8 +310,8 @@ public sealed partial class MergePlay
         Animations.PlayStartNextEpisode(MergeInfo, Manager.MergeInputController.StartCheckInputRecommend);
     }
 
-    /// Clears the last island after its last building, or at the next visit. Things that are left are paid as on any other island, but no ship
-    /// leaves.
+    /// Clears the last island after its last building, or at the next visit. As on any other island, the player gets coins and rewards for the things
+    /// that are left, but the ship doesn't leave.
     public void TidyLastIsland(Action onEnd)
     {
         var left = MergeInfo;
@@ -332,7 +332,7 @@ public sealed partial class MergePlay
     public void SelectCell(MergeData mergeInfo, uint elementUID)
     {
         if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record) return;
-        // A touched building jumps.
+        // Let a touched building jump.
         if (MergeIDs.IsLandmark(record.ID)) Board.GetCell(record.coord)?.MergeBaseElement?.PlayTweenGenerate();
         if (MergeIDs.IsLandmarkOrSite(record.ID)) return;
         UnselectCell();

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The merge board as the player sees it: makes its objects from the player's record, sends requests for touches, and plays the steps that the rules
-/// answer.
+/// The merge board as the player sees it. Makes the objects on the board from the player's record, sends requests for touches, and plays the steps in
+/// the answers.
 public sealed partial class MergePlay
 {
     static MergeManager Manager => MergeManager.I;

@@ -10,7 +10,7 @@ public sealed class OutGameCameraManager : Component
     readonly Node _merge = null!, _sky = null!;
     readonly Group _group = null!;
 
-    /// Null if the board is shown without the fair.
+    /// Root of the fair; null if the board is shown without the fair.
     readonly Node? _fair = null;
     float _zoom = 1;
 
@@ -68,7 +68,7 @@ public sealed class OutGameCameraManager : Component
     void Show(float zoom, float alpha)
     {
         (_zoom, _group.Alpha) = (zoom, alpha);
-        // The sky is far away: only the island comes nearer.
+        // Keep the size of the sky, which is far away: only the island comes nearer.
         _sky.Scale = new(1 / zoom);
         Fit();
     }

@@ -5,7 +5,7 @@ using State = UIMergeCollectionUnit.State;
 /// The book of everything on the current island: what the player has made, what they have seen, and what is still unknown.
 public sealed class UIMergeCollection : APopup
 {
-    /// The element or spawner with which the book opens.
+    /// `currentID`: the element or spawner with which the book opens.
     public sealed record Param(int currentID, bool isSpawner);
 
     const string Headings = "merge_board_element_info_detail.popup.main.0.0.title_sub.";
@@ -53,14 +53,14 @@ public sealed class UIMergeCollection : APopup
         _menuIcons.Add(icon);
     }
 
-    /// Returns the group of an element. Buildings and their sites belong to the group of the first thing that they want.
+    /// Returns the group of an element. A building or its site belongs to the group of the first thing that the site wants.
     static int GroupOf(int elementID) =>
         Tables.GetGoals(Episode)
             .Find(goal => goal.lockedGoalElementID == elementID
             || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
         ?? MergeIDs.GetGroupID(elementID);
 
-    /// Returns the first finished building that belongs to this group, or null.
+    /// Returns the first finished building that belongs to this group of things, or null.
     static int? FindBuilt(int group)
     {
         foreach (var goal in Tables.GetGoals(Episode))
@@ -79,7 +79,7 @@ public sealed class UIMergeCollection : APopup
             ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)) ?? rows.FirstOrDefault())?.ID ?? 0;
     }
 
-    /// Returns the player's spawner of this group, else its first stage.
+    /// Returns the current stage of the player's spawner, or the first stage if the player has no spawner of this group.
     static int LastSpawner(int group) =>
         MergeInfo.GetMergeSpawnerUserDataOfGroup(group)?.ID ?? Tables.GetSpawnerDataListOf(group)?[0].ID ?? 0;
 
@@ -108,7 +108,8 @@ public sealed class UIMergeCollection : APopup
             .Select(static id =>
                 new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null))];
 
-    /// The first stage of a group always counts as made, and things on the signs of building sites as seen.
+    /// Returns what the player knows of a thing. The first stage of a group always counts as made, things on the signs of building sites count as
+    /// seen.
     static State StateOf(int elementID) =>
         Known.IsUnlockedElementID(elementID) || DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked == 1 ? State.Made
         : Known.IsDiscoveredElementID(elementID) || MergeRules.CheckConsumable(MergeInfo, elementID) ? State.Seen : State.Unknown;
@@ -138,7 +139,7 @@ public sealed class UIMergeCollection : APopup
         _fourth.SetInfo("merge_board.builds", Buildings(Tables.GetGroupsOfSpawner(group)));
     }
 
-    /// Stages that the player had on an earlier island count as seen.
+    /// Returns what the player knows of a spawner's stage. Stages that the player had on an earlier island count as seen.
     static State StateOf(MergeSpawnerData row, int owned) =>
         row.Stage_Cooked <= Math.Max(owned, 1) ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
         : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A heading in the collection book, with units below it. Hidden if there are none.
+/// A heading in the collection book, with the pictures below it. Hidden if there are no pictures.
 public sealed class UIMergeCollectionSection : Component
 {
     readonly List<UIMergeCollectionUnit> _units = [];

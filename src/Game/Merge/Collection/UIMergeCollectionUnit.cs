@@ -23,7 +23,7 @@ public sealed class UIMergeCollectionUnit : Component
         _energyIcon.Active = info.isSpawner && isKnown;
         if (info.number > 0) _numberText.SetNumber(info.number);
         else if (info.percent > 0) _numberText.Value = StringDataManager.I.GetString("common.ui_percent", info.percent);
-        // An arrow leads here from the stage before, unless that stage ends the row above.
+        // Show an arrow from the stage before, unless that stage is the last one in the row above.
         _arrow.Active = info.number > 1 && info.number % 4 != 1;
         if (!isKnown) return;
         if (info.isSpawner) _icon.SetSpawner(info.id);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that waits for the player and doesn't depend on levels, such as a present. The host reminds the player of it.
+/// Something that waits for the player and doesn't depend on levels, such as a present. The host of the fair reminds the player of it.
 public abstract class AWaitingProgress : ALevelProgress
 {
     protected abstract int Count(PlayerView player);

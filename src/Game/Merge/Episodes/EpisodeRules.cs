@@ -26,7 +26,7 @@ public static class EpisodeRules
         record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, episodeID,
             isLight: record.GetPace() < ConstDataManager.I.Data.mergeLightWinCount);
 
-    /// Pays for everything that is left, completes the puzzle, and begins the next episode. Returns false if there is none yet.
+    /// Pays for everything that is left, completes the puzzle, and begins the next episode. Returns false if this version has no further episode.
     public static bool StartNextEpisode(PlayerRecord record)
     {
         var last = record.FarthestEpisodeID;

@@ -22,12 +22,12 @@ public sealed class FairBuildings : AFairKeepsake
         var (standing, stood) = (FindStanding(record, out var isCrowded), FindStanding(before, out var wasCrowded));
         foreach (var (place, (now, old)) in _places.Zip(standing.Zip(stood)))
             if (now != old && now.ID != 0) Cheer(place);
-        // Players would miss the first building that has lost its place, so say where it can be seen.
+        // Say where buildings without a place can be seen, because players would miss the first one that has gone.
         if (isCrowded && !wasCrowded) ToastManager.I.Show(StringDataManager.I.GetString("lobby.buildings_on_map"));
     }
 
-    /// Returns the building in each place. The places are filled in turn. Then newer buildings replace older ones, which take a place that is still
-    /// free. `isCrowded`: at least one building has no place any more.
+    /// Returns the building in each place. Each new building takes the next place in turn, even from an older building. Older buildings then move to
+    /// places that are still free. `isCrowded`: at least one building has no place any more.
     (int ID, int Episode)[] FindStanding(PlayerRecord record, out bool isCrowded)
     {
         var (tables, standing, number) = (Global.MergeHost.MergeChains, new (int ID, int Episode)[_places.Count], 0);

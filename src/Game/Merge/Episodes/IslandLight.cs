@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The light of an island that was built again: night with lanterns, then autumn, then snow. Shaders colour its landscape, its buildings and its
-/// picture on the map. `Air`: template of what moves in its sky.
+/// The light of an island that was built again: night with lanterns, then autumn, then snow. Shaders colour the landscape, the buildings and the
+/// picture on the map. `Air`: template of the things that move in the sky.
 public sealed record IslandLight(string Name, string Landscape, string Building, string Map, string Air)
 {
     static readonly IslandLight[] _lights =

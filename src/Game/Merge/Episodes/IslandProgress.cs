@@ -17,8 +17,8 @@ public sealed class IslandProgress : ALevelProgress
 
     public static void GoThere() => (PageManager.I.GetCurrPageData()?.Page as IWayToMerge)?.GoToMerge();
 
-    /// True if the player can finish the building today, with the present energy and one full refill. A single thing of a high stage may take
-    /// hundreds of taps.
+    /// True if the present energy and one full refill are enough for the building. The number of missing things says little: a single one of a high
+    /// stage may take hundreds of taps.
     static bool IsNear(PlayerView player, Site site) => site.Cost <= player.GetEnergy() + Refillable.Energy.GetMax(player.Record);
 
     /// True if at most one thing is missing, and there is enough energy for it.
@@ -29,8 +29,8 @@ public sealed class IslandProgress : ALevelProgress
         FindNext(player) is var (siteID, energy) && energy <= player.GetEnergy()
             ? (siteID, NameOf(player.Record.mergeData.currentEpisodeID, siteID)) : null;
 
-    /// Returns the building that needs the least energy, even if it isn't begun. Null until the first building of all is finished. Leaves out
-    /// buildings that lack things which only merges leave behind, because energy alone doesn't bring them.
+    /// Returns the building that needs the least energy, even if nothing was delivered to it yet. Leaves out buildings that lack a thing that no
+    /// spawner makes. Null if there is none, and until the player's very first building is finished.
     public static (int SiteID, int Energy)? FindNext(PlayerView player)
     {
         var island = player.Record.mergeData;
@@ -44,7 +44,8 @@ public sealed class IslandProgress : ALevelProgress
             Global.MergeHost.MergeChains.IsMadeBySpawner(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }
 
-    /// Counts about 1 energy for each missing thing of stage 1. For things that merges leave behind, counts the energy for these merges.
+    /// Estimates the energy for all missing things. A thing of stage 1 costs 1 energy if a spawner makes it. Otherwise it costs the energy for a
+    /// merge that leaves such a thing behind.
     static int CountEnergyFor(IEnumerable<MergeWish> wishes, MergeData island)
     {
         return wishes.Sum(wish => (wish.Worth - wish.Owned) * PriceOf(wish));
@@ -54,7 +55,8 @@ public sealed class IslandProgress : ALevelProgress
                 : Math.Max(1, (int)((1 << merged.Stage_Cooked) / merged.randomGenerateElementIDs.Average(MergeWish.WorthOf)));
     }
 
-    /// Returns a text such as "Honey mill: 2 more things!", or the name of the last missing thing. Returns null if no building is near.
+    /// Returns a text such as "Honey mill: 2 more things!", or the name of the last missing thing. Returns null if no begun building can be finished
+    /// soon.
     public static string? DescribeNearest(PlayerView player)
     {
         if (FindNearest(player) is not { } site || !IsNear(player, site)) return null;
@@ -107,6 +109,6 @@ public sealed class IslandProgress : ALevelProgress
 
 public sealed partial class PlayerNotes
 {
-    /// Last day on which the player was called to the island, or was there.
+    /// Last day on which the game told the player that there is something to do on the island, or on which the player was there.
     public int calledToIslandDay;
 }

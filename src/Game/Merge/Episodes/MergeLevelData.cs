@@ -10,7 +10,7 @@ public sealed class MergeLevelData_Board
 {
     public List<CellData> cellDataList = [];
 
-    /// An element or cover that lies on several cells is listed with the first of them only.
+    /// Content of a cell. An element or cover that lies on several cells is listed only with the first of them.
     public sealed class CellData
     {
         public Coord coord = Coord.none;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes the board of a new episode. The player keeps the slots of the bag, known spawners in the book, and the spawners that this episode uses, too.
+/// Makes the board of a new episode. The player keeps all slots of the bag, the spawners in the book, and those spawners that the new episode uses.
 public sealed partial class MergeRules
 {
     /// Returns the authored board of the episode, or that of the first episode if there is none.
@@ -26,7 +26,8 @@ public sealed partial class MergeRules
         // Spawners start small again. The stages that they had on other islands stay in the book as seen.
         mergeData.mergeCollectionData.discoverSpawnerIDList =
             [.. old.mergeCollectionData.discoverSpawnerIDList.Union(old.mergeCollectionData.unlockedSpawnerIDList)];
-        // A player who comes from another island gets the spawners that the island before this one would have left.
+        // Take over the spawners from the island before this one: those that the player had there, or those of that island's table row if the player
+        // comes from elsewhere.
         var groups = old.currentEpisodeID == episodeID - 1 ? old.spawnerUserDataList.Select(static spawner => spawner.GroupID)
             : DataManager.I.GetEpisodeData(episodeID - 1)?.spawnerGroupIDs ?? [];
         foreach (var group in groups)

@@ -5,13 +5,14 @@ public sealed partial class PlayerView
     /// True while the player can build something on the island, so that energy is of use.
     public bool IsBuildingIsland => IsOpenContents(ContentsOpenType.Merge) && !Episodes.CheckComplete(Record.mergeData);
 
-    /// True if the player has no room to open letters now, but can exchange them for energy.
+    /// True if the letters in the inbox can be exchanged for energy: their lives or tickets are of no use now, because the player has no room for
+    /// them, or levels cost nothing.
     public bool CanSwapLetters(LevelFare fare) => !fare.HasRoom(this) && IsOpenContents(ContentsOpenType.Merge);
 
-    /// True if all islands of this version are built, and no old one is being built again.
+    /// True if all islands of this version are built, and none of them is being built again.
     public bool HasBuiltAllIslands => !Record.HasIslandToBuild;
 
-    /// True if the last island is built, and no old one was begun since.
+    /// True if all islands are built, and no old one was begun again since the last one was finished.
     public bool HasBuiltLastIsland => HasBuiltAllIslands && !Record.IsBuildingAgain;
 
     public bool IsIslandClear(int id) => id < FarthestEpisodeID

@@ -7,7 +7,7 @@ public sealed class Protocol_GetNewMergeEpisode : AMergeProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// For developers: leaves an unfinished island, too.
+        /// For developers: true to leave the current island even if it is unfinished.
         public bool forceRefresh;
     }
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A finished island, on which touched buildings tell who lives there. Once all islands are built, the player can build this one again, or choose
-/// another one. The parameter is the episode.
+/// A finished island. A touched building tells who lives there. Once all islands are built, the player can build this one again, or choose another
+/// one. The popup's parameter is the ID of the episode.
 public sealed class UIEpisodeIslandView : APopup
 {
     /// Seconds between the jumps of two buildings.
@@ -20,7 +20,7 @@ public sealed class UIEpisodeIslandView : APopup
 
     public override PopupID PopupID => PopupID.EpisodeIslandView;
 
-    /// Opens the choice of islands for a player who has built all of them. Begins with the one that was built least often.
+    /// Opens the choice of islands for a player who has built all of them. First shows the island that was built least often.
     public static void OpenChoice() => PopupManager.I.Push(PopupID.EpisodeIslandView, ByStars().First());
 
     static IEnumerable<int> ByStars() => Enumerable.Range(1, Episodes.GetLastEpisodeID()).OrderBy(Global.Player!.Record.CountIslandStars);
@@ -56,7 +56,7 @@ public sealed class UIEpisodeIslandView : APopup
         if (canChoose) _prize.SetInfo(RewardItems.ItemsIn(EpisodeRules.GetRewardForBuildingAgain(record, episode)));
     }
 
-    /// Describes the light in which the island will stand, and how many islands haven't stood in it yet.
+    /// Describes the light that the island gets when it is built again, and tells how many islands haven't had this light yet.
     string DescribeChoice(PlayerRecord record)
     {
         var (texts, stars) = (StringDataManager.I, record.CountIslandStars(_episode));

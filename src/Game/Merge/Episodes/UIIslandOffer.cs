@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An island to build once more, in the light in which it will stand.
+/// An island that the player can build again, in the light that it gets then.
 public sealed class UIIslandOffer : Component
 {
     Image _island = null!;

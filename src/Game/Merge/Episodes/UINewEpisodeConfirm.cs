@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The next island and its new spawners, before the ship leaves for it.
+/// Shows the next island and its new spawners, before the ship leaves.
 public sealed class UINewEpisodeConfirm : APopup
 {
     Text _islandTitle = null!, _episodeText = null!;

@@ -10,7 +10,7 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
         public Coord coord = Coord.none;
     }
 
-    /// If one of the flags is set, the element has stayed on the board.
+    /// Each flag is a reason why the element has stayed on the board.
     public sealed class ResponseParam : AResponseParam
     {
         public uint elementUID;
@@ -83,7 +83,7 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
     }
 }
 
-/// Puts the first reward that waits beside the board onto it.
+/// Moves the first reward that waits beside the board onto the board.
 public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_OutFromRewardElementInventory;

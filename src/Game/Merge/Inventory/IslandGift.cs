@@ -1,9 +1,15 @@
 namespace Fernwick;
 
-/// Brings presents to an unfinished island on each new day. They wait beside the board, and no others come as long as they do.
+/// Brings presents to an unfinished island on each new day. Presents wait beside the board. As long as one from an earlier day is waiting, a new day
+/// brings none.
 public sealed class IslandGiftEvent : AFairEvent
 {
     public override void OnTimePassed(PlayerRecord record, FairMoment moment) => IslandGift.CheckBring(record, moment.Now);
+
+    public override void OnClockSetBack(PlayerRecord record, long now)
+    {
+        if (!record.WasSetBack) record.islandGiftDay = PlayerRecord.CountForToday(record.islandGiftDays, record.islandGiftDay, now);
+    }
 
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) =>
         record.islandGiftDay = PlayerRecord.BringBackDays(record.islandGiftDays, record.islandGiftDay, clock.DayBefore + 1, 1);
@@ -11,7 +17,7 @@ public sealed class IslandGiftEvent : AFairEvent
 
 public static class IslandGift
 {
-    /// Brings the presents of a new day. There are none on the day on which the merge board opens.
+    /// Brings the presents of a new day. The day on which the merge board opens for the first time brings none.
     public static void CheckBring(PlayerRecord record, DateTime utcNow)
     {
         var today = Calendar.LocalDayOf(utcNow);
@@ -33,11 +39,11 @@ public static class IslandGift
             if (waiting.GetFirstMergeElementRewardData() is not null) return;
             if (Choose(record) is not 0 and var elementID) waiting.AddMergeElementRewardData(elementID);
         }
-        // Energy only refills up to a limit, so players who save it would get nothing overnight. This present adds some in any case.
+        // Add a present with energy in any case. Energy refills only up to a limit, so players who save it would get nothing overnight.
         waiting.AddMergeElementRewardData(Asset.Get<BoardConstants>("Misc/BoardConstants").mergeMorningElementID);
     }
 
-    /// True if one of the next morning's presents can come today already, for a player who comes back and finds nothing new.
+    /// True if one of tomorrow's presents can come today: the game brings it to a player who returns and would find nothing new.
     public static bool CanComeEarly(PlayerRecord record, DateTime utcNow) => !record.hasIslandGiftEarly && !record.IsAbusingState()
         && record.islandGiftDay == Calendar.LocalDayOf(utcNow) && record.IsOpenContents(ContentsOpenType.Merge)
         && DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID) is not null && !Episodes.CheckComplete(record.mergeData)
@@ -49,7 +55,7 @@ public static class IslandGift
         record.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(Choose(record));
     }
 
-    /// Returns a puzzle piece, or if none is missing the present that the island's first building leaves.
+    /// Returns the ID of a puzzle piece. If no piece is missing, returns the present that the first building of the island leaves.
     static int Choose(PlayerRecord record)
     {
         if (MergeRules.CountMissingPieces(record) > 0) return MergeRules.PuzzleElementID;
@@ -71,7 +77,7 @@ public sealed partial class PlayerRecord
     /// The last days that have brought presents, the latest at the end.
     [Field(2109)] public List<int> islandGiftDays = [];
 
-    /// True if one of the next day's presents has already come.
+    /// True if one of tomorrow's presents has already come.
     [Field(2119)] public bool hasIslandGiftEarly;
 }
 

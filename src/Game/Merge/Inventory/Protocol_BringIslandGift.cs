@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Brings one of the next morning's presents today. The present comes onto the board by itself.
+/// Brings one of tomorrow's presents today. The present moves onto the board at the player's next visit there.
 public sealed class Protocol_BringIslandGift : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.BringIslandGift;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes a present that waits beside a full board. A puzzle piece goes into the album, energy to the player.
+/// Takes a present that waits beside a full board: a puzzle piece for the album, or a reward such as energy.
 public sealed class Protocol_TakeIslandGift : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.TakeIslandGift;

@@ -28,7 +28,7 @@ public sealed class UIElementInventory : APopup
 
     protected override void OnUISetInfo() => MakeList();
 
-    /// The button for another slot always comes last.
+    /// Makes a picture for each slot. The button for another slot always comes last.
     void MakeList()
     {
         while (_units.Count < Bag.GetListCount())
@@ -72,7 +72,7 @@ public sealed class UIElementInventory : APopup
         });
 }
 
-/// A slot of the bag. A touch takes out what is in it.
+/// A slot of the bag. A touch moves its element onto the board.
 public sealed class UIElementInventoryUnit : Component
 {
     UIMergeElementIcon _icon = null!;

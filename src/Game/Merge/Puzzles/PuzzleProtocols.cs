@@ -13,7 +13,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// IDs of all rewards of the episode, in order, with 0 for each one that this request hasn't brought.
+        /// One number for each reward of the episode, in order: its ID if this request has brought the reward, otherwise 0.
         public List<int> achievedRewardIDList = [];
 
         /// Index of the piece in each cell.
@@ -39,7 +39,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
     }
 }
 
-/// Pays for pieces that have fallen into their own cells since the last visit.
+/// Pays the rewards for pieces that have fallen into their own cells since the last visit.
 public sealed class Protocol_EpisodePuzzleOpen : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleOpen;

@@ -34,7 +34,7 @@ public static class PuzzleRules
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
         for (var id = Math.Clamp(oldEpisodeID + 1, 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
         if (oldEpisodeID < newEpisodeID) CheckEmptyPiece(record, oldEpisodeID, newEpisodeID, isCheat);
-        // The noted pieces belong to the old puzzle.
+        // Forget the new pieces that were not shown yet: they belong to the old puzzle.
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
     }
 
@@ -54,7 +54,8 @@ public static class PuzzleRules
         }
     }
 
-    /// Puts the next piece of the current puzzle into a random empty cell, if possible not its own. Returns false without a piece or a puzzle.
+    /// Puts the next piece of the current puzzle into a random empty cell, if possible not into the piece's own cell. Returns false if no piece is
+    /// missing, or if there is no puzzle.
     public static bool WinEpisodePuzzlePiece(PlayerRecord record)
     {
         var episodeID = record.mergeData.currentEpisodeID;
@@ -85,7 +86,8 @@ public static class PuzzleRules
         return true;
     }
 
-    /// Pays for the pieces that are in place now. Returns the IDs of all rewards of the episode, with 0 for each one that wasn't reached just now.
+    /// Pays the rewards for all pieces that are in place now. Returns one number for each reward of the episode: its ID if it was paid just now,
+    /// otherwise 0.
     public static List<int> PayForPiecesInPlace(PlayerRecord record, int episodeID)
     {
         if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return [];

@@ -58,7 +58,7 @@ public sealed class UIEpisodePuzzle : APopup
             new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
     }
 
-    /// Puts the last piece into place before the popup closes, so that its reward isn't missed.
+    /// Action that puts the last piece into place before the popup closes, so that the player doesn't miss the last reward.
     protected override Action? ClaimResult => _puzzleBoard.HasLastPiece ? _puzzleBoard.FitLastPiece : null;
 
     protected override void OnUIPop() => _puzzleBoard.Clear();

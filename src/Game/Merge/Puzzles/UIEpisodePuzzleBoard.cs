@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The puzzle of an episode. Pieces in place form one picture. Others are moved by dragging, or by touching them and then their new cell.
+/// The puzzle of an episode. Pieces in place form one picture. The player drags each other piece to a new cell, or touches first the piece and then
+/// the cell.
 public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
 {
     const string PlaceSound = "sfx_memoryPuzzle_piece_commonPlace", WrongPlaceSound = "sfx_memoryPuzzle_piece_incorrectPlace",
@@ -64,11 +65,11 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Raised when a piece has become part of the picture.
     public event Action? Fitted;
 
-    /// During a lesson. `OnlyPieceIn`: the only cell from which a piece can be taken. `OnlyCell`: the only cell into which a piece can be put.
+    /// Limits during a lesson. `OnlyPieceIn`: the only cell from which a piece can be taken. `OnlyCell`: the only cell into which a piece can be put.
     public int OnlyPieceIn { get; set; } = Numbers.InvalidIndex;
     public int OnlyCell { get; set; } = Numbers.InvalidIndex;
 
-    /// Shows the recorded puzzle without `newPieces`, which are still to come.
+    /// Shows the recorded puzzle without `newPieces`: `ProcessGetPieces` adds these with an animation.
     public void SetInfo(int episodeID, List<int> newPieces)
     {
         Clear();
@@ -157,7 +158,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsFitting);
 
-    /// Returns the piece in the touched cell, even if the touch has missed its picture.
+    /// Returns the piece in the touched cell, even if the touch is beside the picture of the piece.
     UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
         _cut.GetCell(Node.ToLocal(press.Start)) is var cell && Allows(OnlyPieceIn, cell) ? FindPiece(cell) : null;
 

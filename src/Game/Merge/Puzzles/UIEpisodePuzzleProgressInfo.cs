@@ -16,8 +16,8 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     /// Presents on the gauge, in the order of the episode's rewards.
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
 
-    /// Shows the recorded state as it was without `newPieces` pieces and the rewards in `newRewardIDs`, which are still to be shown. Rewards that
-    /// were paid earlier are open, even if the game was closed before their pieces had come.
+    /// Shows the recorded progress without the last `newPieces` pieces and the rewards in `newRewardIDs`, because their animations follow. Rewards
+    /// that were paid at an earlier visit are shown as open presents, even if the animation of their pieces is still to come.
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
         _episode = DataManager.I.GetEpisodeData(episodeID)!;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A badge with the number of new puzzle pieces. With `_countsLoose` it also counts seen pieces that aren't in place yet. If the number is 0, an
-/// alert mark can take the badge's place.
+/// A badge with the number of new puzzle pieces. If `_countsLoose` is true, pieces that the player has seen, but not put into place yet, count, too.
+/// Shows an alert mark instead of the number 0.
 public sealed class UIPuzzleBadge : Component
 {
     Node _pieces = null!, _alert = null!;
@@ -11,7 +11,7 @@ public sealed class UIPuzzleBadge : Component
     public void SetInfo()
     {
         var count = Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0;
-        // Count at least the new pieces: some may lie in their own cells already, so that they aren't loose.
+        // Count at least the new pieces. Some of them may have fallen into their own cells, so `CountLoosePieces` leaves them out.
         if (_countsLoose) count = Math.Max(count, Global.Player?.EpisodePuzzleDataList.Sum(static puzzle => puzzle.CountLoosePieces()) ?? 0);
         (_pieces.Active, _alert.Active) = (count > 0, count == 0);
         _countText.SetNumber(count);

@@ -10,7 +10,7 @@ public static class Episodes
         return goals.Count > 0 && goals.All(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is null);
     }
 
-    /// Returns how many things the building sites of the current island have got, and how many they want in all.
+    /// Returns how many things were delivered to the building sites of the current island, and how many they want in all.
     public static (int Brought, int All) CountThings(MergeData mergeData)
     {
         var all = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A step that the rules have taken on the merge board. The board replays the list of these steps, which also contains failed ones.
+/// A step that the rules have taken on the merge board. The board shows these steps as animations; the list also has failed steps.
 public abstract class AAction(MergeActionType type)
 {
     public readonly MergeActionType mergeActionType = type;
@@ -21,7 +21,7 @@ public sealed class Action_Swap() : Action_Element(MergeActionType.Swap)
     public Coord touchCoord = Coord.none, releaseCoord = Coord.none;
 }
 
-/// `spawnerSlotIndex` is -1 if the player had this spawner already.
+/// `spawnerSlotIndex`: slot of the new spawner, or -1 if the player had this spawner already.
 public sealed class Action_ObtainSpawner() : Action_Element(MergeActionType.ObtainSpawner)
 {
     public bool isSuccess;
@@ -35,7 +35,7 @@ public sealed class Action_Merge() : Action_Element(MergeActionType.Merge)
     public Coord touchCoord = Coord.none, pairCoord = Coord.none;
 }
 
-/// `newSpawnerID`: 0 unless the spawner has grown.
+/// `newSpawnerID`: ID of the spawner's next stage if the experience was enough for it; otherwise 0.
 public sealed class Action_SpawnerGetExp() : Action_Element(MergeActionType.SpawnerGetExp)
 {
     public int spawnerSlotIndex, newSpawnerID;
@@ -57,7 +57,7 @@ public sealed class Action_Generate() : Action_Element(MergeActionType.Generate)
     public Coord generatedCoord = Coord.none, touchCoord = Coord.none;
 }
 
-/// A building site gets a thing. `isChange`: true if this was the last thing that the site wanted, so that it becomes its building.
+/// A building site gets a thing. `isChange`: true if this was the last thing that the site wanted. The site then becomes a building.
 public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
 {
     public Coord goalElementCoord = Coord.none, touchedCoord = Coord.none;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A move on the merge board. These protocols run at once and block no touches, because moves follow each other fast.
+/// Base of the merge board's protocols. They run at once and block no touches, because moves follow each other fast.
 public abstract class AMergeProtocol : AProtocol
 {
     protected override bool EnableDimmer => false;
@@ -10,7 +10,7 @@ public abstract class AMergeProtocol : AProtocol
     protected static MergeRules Rules => Host.MergeRules;
 }
 
-/// An element was tapped.
+/// Carries out a tap on an element.
 public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_TouchBoard;
@@ -37,7 +37,7 @@ public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
     }
 }
 
-/// An element was dragged from one cell to another.
+/// Carries out a drag of an element from one cell to another.
 public sealed class Protocol_MergeSystem_DragBoard : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_DragBoard;
@@ -61,7 +61,7 @@ public sealed class Protocol_MergeSystem_DragBoard : AMergeProtocol
     }
 }
 
-/// A spawner brings its next element.
+/// Makes the next element of a spawner.
 public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_TouchSpawner;
@@ -87,7 +87,7 @@ public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
     }
 }
 
-/// The player throws an element away, sells or exchanges it, or pays to skip a waiting time.
+/// Discards, sells or exchanges an element, or ends a waiting time for coins.
 public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_DisposeElement;
@@ -118,14 +118,14 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
     }
 }
 
-/// For developers: puts an element of one cell on the board, or empties the cell.
+/// For developers: puts an element into a cell, or empties the cell. Works only for elements that cover a single cell.
 public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_SetElementOnBoard;
 
     public sealed class RequestParam : ARequestParam
     {
-        /// 0 empties the cell.
+        /// ID of the new element; 0 empties the cell.
         public int elementID;
         public Coord coord;
     }
@@ -143,7 +143,7 @@ public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
     static bool IsSmall(int elementID) => elementID == 0 || DataManager.I.GetMergeElementData(elementID)?.GetCoordOffsetList().Count == 1;
 }
 
-/// The player buys energy for coins. Each purchase of a day costs more.
+/// Sells energy for coins. Each purchase costs more than the one before on the same day.
 public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_PurchaseEnergy;

@@ -4,7 +4,8 @@ namespace Fernwick;
 /// the buildings is drawn once and kept in the player's record.
 public sealed partial class MergeChains
 {
-    /// Groups whose merges leave puzzle pieces. `Stages`: for each of these pieces, the lowest stage whose merge leaves it.
+    /// Groups of things whose merges leave puzzle pieces. `Stages`: for each of these pieces, the lowest stage of a thing whose merge leaves the
+    /// piece.
     readonly List<(int ElementGroupID, List<int> Stages)> _pieceGenerateStageList = [];
     int _episodeIDForPieceGenerateStageList;
     List<int> _seedForPieceGenerateStageList = [];
@@ -53,7 +54,7 @@ public sealed partial class MergeChains
         var groups = _seedForPieceGenerateStageList.Select(id => goals.Find(goal => goal.lockedGoalElementID == id)).OfType<EpisodeMergeGoalData>()
             .Select(static goal => goal.GetElementGroupID()).Distinct();
 
-        // The last stage of a group can't merge, and a merge that leaves something else leaves no piece.
+        // Puzzle pieces only come from merges that leave no other element behind. The last stage of a group can't merge.
         var merges = groups.SelectMany(group => _dataManager.GetSortedMergeElementDataList(group, episode.GetElementMaxStage(group)).SkipLast(1))
             .Where(static row => !row.HasGenerateElement).ToList();
         if (merges.Count == 0) return;

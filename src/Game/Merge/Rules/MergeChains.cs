@@ -50,8 +50,8 @@ public sealed partial class MergeChains
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
-    /// True if a spawner of this episode makes things of this group itself. The tables list further groups for a spawner, which only merges leave
-    /// behind.
+    /// True if a spawner of this episode makes things of this group itself. Only the first group in a spawner's row is made by the spawner: things of
+    /// its other groups are left by merges.
     public bool IsMadeBySpawner(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 
@@ -68,7 +68,7 @@ public sealed partial class MergeChains
         bool IsOfGroup(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
-    /// Returns the buildings that belong to this spawner: the first thing that their sites want is one that the tables list for the spawner.
+    /// Returns the buildings that belong to this spawner: those whose site wants, as its first thing, one from a group of this spawner.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var goals = GetGoals(episodeID);

@@ -38,7 +38,7 @@ public static class MergeRepair
         }
     }
 
-    /// Clears cells that refer to a missing cover or element, and further cells of an element that needs only one.
+    /// Clears cells that refer to a missing cover or element. If several cells refer to an element that covers only one, clears all but the first.
     static void FixMerge_Element_CellData(MergeData mergeData)
     {
         var seen = new Dictionary<uint, Coord>();

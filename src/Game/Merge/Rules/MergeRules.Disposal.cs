@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Discards, sells and exchanges elements, and sells the end of waiting times.
 public sealed partial class MergeRules
 {
-    /// Returns the first way that the player is offered to get rid of an element or of its waiting time. An element that can be exchanged can also be
-    /// sold.
+    /// Returns the main action that the player is offered for an element, such as selling it or ending its waiting time. An element that can be
+    /// exchanged can also be sold.
     public MergeElementDisposeType GetElementDisposeType(MergeData mergeData, MergeBaseElementData? element, long nowTicks)
     {
         if (element is null || mergeData.GetMergeCoverElementData(element.coord) is not null || RowOf(element) is not { } row)
@@ -31,25 +31,26 @@ public sealed partial class MergeRules
     /// True if merging this thing leads to the treasure of the island, which is sold for many coins.
     public static bool LeadsToTreasure(MergeData mergeData, int elementID) => IslandOf(mergeData)?.LeadsToTreasure(elementID) is true;
 
-    /// Returns the least useful element that can leave the board: first one that no building needs, then one that leads to no treasure, then the
-    /// lowest stage.
+    /// Returns the least useful element that can leave the board. Elements that no building needs come first, then those that lead to no treasure,
+    /// then those of the lowest stage.
     public MergeBaseElementData? FindLeastUseful(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.Where(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
             && RowOf(element) is { CanLeave: true }).MinBy(element =>
                 (IsOfUse(mergeData, element.ID), LeadsToTreasure(mergeData, element.ID), RowOf(element)!.Stage_Cooked));
 
-    /// Returns all elements that can leave the board and have no use: no building needs them, and they lead to no exchange and no treasure.
+    /// Returns all elements that can leave the board and have no use: no building needs them, they can't be exchanged, and they lead to no treasure.
     public List<MergeBaseElementData> FindLeftovers(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.FindAll(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
             && RowOf(element) is { CanLeave: true } && !CheckCanExchange(mergeData, element) && !IsOfUse(mergeData, element.ID)
             && !LeadsToTreasure(mergeData, element.ID));
 
-    /// True if a box contains only things that take time to open.
+    /// True if a tap turns this box into an element that takes time to open.
     public static bool CanUnlockByTouch(int elementID) =>
         MergeIDs.IsRewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && Array.TrueForAll(row.randomChangeElementIDs, static id => DataManager.I.GetMergeElementData(id) is { cooltimeSecond: > 0 });
 
-    /// Returns an empty list if `type` isn't offered for this element. `needCoin`: coins that the player lacks.
+    /// Sells, exchanges or discards an element, or ends its waiting time. Returns no steps if `type` isn't offered for this element. `needCoin`:
+    /// coins that the player lacks.
     public List<AAction> DoActions_Dispose(PlayerRecord record, uint elementUID, MergeElementDisposeType type, out ProtocolErrorCode errorCode,
         out int needCoin)
     {
@@ -82,7 +83,7 @@ public sealed partial class MergeRules
         return [leave];
     }
 
-    /// Wakes a resting spawner for coins. `needCoin`: coins that the player lacks.
+    /// Ends the rest of a spawner for coins. `needCoin`: coins that the player lacks.
     public static List<AAction> DoActions_SkipSpawnerCooltime(PlayerRecord record, int slotIndex, out ProtocolErrorCode errorCode, out int needCoin)
     {
         var (skip, now) = (new Action_SkipSpawnerCooltime { spawnerSlotIndex = slotIndex }, GameTimeManager.UtcNow.Ticks);
@@ -97,7 +98,7 @@ public sealed partial class MergeRules
         return [skip];
     }
 
-    /// Wakes a resting spawner. Returns false if the slot is empty.
+    /// Ends the rest of a spawner. Returns false if the slot is empty.
     public static bool ResetMergeSpawnerCooltimeAt(MergeData mergeData, int slotIndex)
     {
         if (mergeData.GetMergeSpawnerUserDataAt(slotIndex) is not { } spawner) return false;
@@ -105,7 +106,7 @@ public sealed partial class MergeRules
         return true;
     }
 
-    /// Wakes all spawners, so that bought energy can be spent at once.
+    /// Ends the rest of all spawners, so that bought energy can be spent at once.
     public static void WakeSpawners(MergeData mergeData)
     {
         for (var slot = 0; slot < mergeData.spawnerUserDataList.Count; slot++) ResetMergeSpawnerCooltimeAt(mergeData, slot);

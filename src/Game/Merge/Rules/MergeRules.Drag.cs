@@ -19,7 +19,7 @@ public sealed partial class MergeRules
             if (isFree) DoAction_Move(actions, mergeData, element, releaseCoord);
         }
         else if (isFree && other.Wants(element.ID)) Feed(actions, record, element, other);
-        // A merge would use up something that a site wants, so give it to the site, as after a tap.
+        // If a building site wants such a thing, don't merge it: give it to the site, as after a tap.
         else if (CanBePair(mergeData, element, other) && FindGoalFor(mergeData, element.ID) is { } site) Feed(actions, record, element, site);
         else if (CanBePair(mergeData, element, other) && CanMerge(mergeData, row))
         {
@@ -48,9 +48,9 @@ public sealed partial class MergeRules
         SetElementData(mergeData, other);
     }
 
-    // ---- merging
+    // ---- merges
 
-    /// Merges with the element at `mergeTargetCoord` if possible, else with the best one. The caller removes the touched element.
+    /// Merges the touched element with the one at `mergeTargetCoord` if possible, else with the best partner. The caller removes the touched element.
     bool DoAction_Merge(List<AAction> actions, MergeData mergeData, MergeBaseElementData touched, MergeElementData row, Coord mergeTargetCoord)
     {
         var other = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } hinted && CanBePair(mergeData, touched, hinted)
@@ -100,7 +100,8 @@ public sealed partial class MergeRules
             if (visited.Add(coord + side)) DoAction_UnlockSideCover(actions, visited, mergeData, coord + side);
     }
 
-    /// Opens all cells of a large element together. Building sites don't open their neighbours.
+    /// Opens the cover of this cell because a cell beside it is open, and then those of the next cells. A large element opens in all its cells
+    /// together. Building sites don't open their neighbours.
     static void DoAction_UnlockSideCover(List<AAction> actions, HashSet<Coord> visited, MergeData mergeData, Coord coord)
     {
         if (CoverOn(mergeData, coord) is not { unlockByType: MergeBoardCellUnlockByType.BySideUnlockedCell }) return;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Spawners make elements for energy, rest from time to time, and grow with merges.
+/// Lets spawners make elements for energy, rest from time to time, and grow with merges.
 public sealed partial class MergeRules
 {
     /// Makes the next element of a spawner in the first free cell. Takes energy only if that succeeds.
@@ -27,7 +27,8 @@ public sealed partial class MergeRules
         return ProtocolErrorCode.Success;
     }
 
-    /// Returns the next element in the spawner's current sequence. At its end another sequence is drawn. Returns 0 if the spawner has none.
+    /// Returns the ID of the next element in the spawner's sequence. After the last element, a new sequence is drawn at random. Returns 0 if the
+    /// tables have no sequence for this spawner.
     static int GetNextSpawnElementID(MergeSpawnerUserData spawner)
     {
         var sequence = DataManager.I.GetMergeSpawnElementData(spawner.ID, spawner.mergeElementDataSubID)?.spawnElementIDArray ?? [];

@@ -15,7 +15,7 @@ public sealed partial class MergeRules
             errorCode = ProtocolErrorCode.FullMergeBoard;
         if (errorCode != ProtocolErrorCode.Success) return actions;
 
-        // If a partner is named, merge the two, as long as enough things are left for the sites.
+        // If `mergeTargetCoord` names a partner, merge the two, provided that enough things are left for the building sites.
         var isSpare = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } partner && CanBePair(mergeData, element, partner)
             && MergesWithoutWaste(mergeData, element);
         var site = isSpare ? null : FindGoalFor(mergeData, element.ID);
@@ -82,7 +82,8 @@ public sealed partial class MergeRules
     internal static bool UseWithoutPlace(List<AAction> actions, PlayerRecord record, int elementID) => !NeedsPlace(elementID)
         && Use(actions, record, new() { ID = elementID, coord = Coord.none }, DataManager.I.GetMergeElementData(elementID)!);
 
-    /// Gives the player what the element contains, and removes it. Returns false if it contains nothing.
+    /// Gives the player the content of an element, such as a reward or a spawner, and removes the element. Returns false if the element contains
+    /// nothing.
     static bool Use(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeElementData row)
     {
         var isUsed = row.HasGenerateElement;
@@ -102,7 +103,7 @@ public sealed partial class MergeRules
         return isUsed;
     }
 
-    /// Adds the spawner, unless the player has one of its group.
+    /// Adds the spawner that this element contains, unless the player already has one of the same group.
     static void DoAction_ObtainSpawner(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row)
     {
         var obtain = new Action_ObtainSpawner { isSuccess = true, touchCoord = element.coord, spawnerSlotIndex = -1 };
@@ -113,7 +114,7 @@ public sealed partial class MergeRules
         mergeData.mergeCollectionData.AddUnlockedSpawnerID(row.obtainSpawnerID);
     }
 
-    /// Puts the product into the nearest free cell if `isBeside` is true, else into the cell of the element.
+    /// Makes the element that `element` leaves behind: in the nearest free cell if `isBeside` is true, else in the same cell.
     static void DoAction_Generate(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row, bool isBeside)
     {
         var coord = (isBeside ? FindEmptyCellNear(mergeData, element.coord) : null)?.coord ?? element.coord;

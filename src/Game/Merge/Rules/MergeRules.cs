@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The rules of the merge board. They change the record that a protocol hands them, know no screen, and return a list of the actions that they took,
-/// in order.
+/// The rules of the merge board. They change the record that a protocol passes to them, use no screen, and return the steps that they have taken, in
+/// order.
 public sealed partial class MergeRules(MergeHost host)
 {
     public const int SpawnElementConsumeEnergy = 1;
@@ -15,7 +15,7 @@ public sealed partial class MergeRules(MergeHost host)
 
     // ---- elements and covers in their cells
 
-    /// Returns all things that a site wants from the start. An island that was begun keeps its wishes when the tables change.
+    /// Returns all things that a site wanted when the island was begun, including delivered ones. New tables don't change this list.
     public static int[] GetWishes(MergeData mergeData, int siteID) =>
         mergeData.episodeMergeGoalDataList.Find(goal => goal.siteID == siteID)?.consumeElementIDs
             ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.GetConsumeElementIDs(siteID) ?? [];
@@ -103,7 +103,7 @@ public sealed partial class MergeRules(MergeHost host)
         return elementID == 0 ? null : MakeElement(mergeData, elementID, coord);
     }
 
-    /// Takes an element out of its cells for the bag. It stays in the list of elements.
+    /// Takes an element off the board for the bag. The record's list of elements still contains the element.
     internal static void TakeOffBoard(MergeData mergeData, MergeBaseElementData element)
     {
         RemoveElementData(mergeData, element);
@@ -118,7 +118,7 @@ public sealed partial class MergeRules(MergeHost host)
         SetElementData(mergeData, element);
     }
 
-    /// Puts an element on the board that has waited beside it. Skips the time that a new element of this kind takes to open.
+    /// Puts an element that has waited beside the board into this cell. Such an element can be opened at once, without the usual waiting time.
     internal static MergeBaseElementData TakeReward(MergeData mergeData, MergeElementRewardData reward, Coord coord)
     {
         mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Remove(reward);
@@ -172,7 +172,7 @@ public sealed partial class MergeRules(MergeHost host)
     public static bool IsInReach(MergeData mergeData, MergeBaseElementData element) =>
         mergeData.GetMergeCoverElementData(element.coord) is null || IsUnderThinCover(mergeData, element);
 
-    /// Returns the element to merge with: first one in thin fog, then one further up on the board, then the nearest.
+    /// Returns the best partner for the touched element. Partners in thin fog come first, then those further up on the board, then the nearest.
     public MergeBaseElementData? FindPairElement(MergeData mergeData, MergeBaseElementData touched)
     {
         var (pair, best) = ((MergeBaseElementData?)null, (1, 1, int.MaxValue));
@@ -187,7 +187,8 @@ public sealed partial class MergeRules(MergeHost host)
         return pair;
     }
 
-    /// Returns the building site that gets a tapped thing: of those that want it, the one with the fewest open wishes. Covered sites get nothing.
+    /// Returns the building site that gets a tapped thing: the one with the fewest open wishes among the sites that want the thing. Covered sites get
+    /// nothing.
     public static MergeBaseElementData? FindGoalFor(MergeData mergeData, int elementID)
     {
         var (found, best) = ((MergeBaseElementData?)null, (int.MaxValue, 0, 0));
@@ -226,8 +227,8 @@ public sealed partial class MergeRules(MergeHost host)
         bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
     }
 
-    /// True if the thing can merge and enough of its kind are left for the sites and covered elements that wait for it. If only covered elements
-    /// wait, merging is also fine when it opens fog, or when its result is needed.
+    /// True if a merge of this thing leaves enough of its kind for all sites and covered elements that need one. If no open site wants the thing, a
+    /// merge is also fine when it opens fog, or when its result is needed.
     public bool MergesWithoutWaste(MergeData mergeData, MergeBaseElementData thing)
     {
         if (RowOf(thing) is not { } row || !CanMerge(mergeData, row) || FindPairElement(mergeData, thing) is not { } partner) return false;
@@ -244,15 +245,15 @@ public sealed partial class MergeRules(MergeHost host)
         ? other.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Count(id => id == elementID) ?? 0
         : other.ID == elementID && mergeData.GetMergeCoverElementData(other.coord) is not null ? 1 : 0);
 
-    /// True if a building site wants something that this spawner makes in any of its stages, or if thin fog can be opened with it.
+    /// True if a building site wants something that this spawner makes in any of its stages, or if the spawner's things can open thin fog.
     public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) || FindInFog(mergeData, spawner) is not null;
 
-    /// Returns the element in thin fog that needs this spawner, if no building site does any more; otherwise null.
+    /// Returns the element in thin fog that still needs things of this spawner, or null. Also null while a building site needs them.
     public MergeBaseElementData? FindLastUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) ? null : FindInFog(mergeData, spawner);
 
-    /// Returns a site that wants things of this spawner, if the player already has enough of them for all sites and fog; otherwise null.
+    /// Returns a site that wants things of this spawner, if the player already has enough things for all sites and all fog; otherwise null.
     public MergeBaseElementData? FindServed(MergeData mergeData, MergeSpawnerUserData spawner)
     {
         var sites = mergeData.mergeBaseElementDataList.FindAll(site => Wants(site, spawner));

@@ -12,7 +12,8 @@ public static class MergeTitles
 
     // ---- name and stage alone, for places with little room
 
-    /// Each thing has a name of its own. Boxes share the name of their group, and so do buildings, with another name on each island.
+    /// Returns the name without the stage. Each thing has a name of its own. All boxes of a group have the same name. All buildings of a group do,
+    /// too, but another one on each island.
     public static string GetMergeElementName(int episodeID, int elementID) => StringDataManager.I.GetString(MergeIDs.CanMergeElementID(elementID)
         ? $"merge_thing.{elementID}"
         : $"merge_element.{(MergeIDs.IsLandmark(elementID) ? episodeID : 0)}.0.name.{MergeIDs.GetGroupID(elementID)}");

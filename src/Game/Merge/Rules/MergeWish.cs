@@ -6,7 +6,7 @@ public sealed class MergeWish
     public required uint SiteUID { get; init; }
     public required int ElementID { get; init; }
 
-    /// Counted in things of stage 1. `Worth`: what the wish asks for. `Owned`: what the player has for it.
+    /// `Worth`: size of the wished thing. `Owned`: size of all things that the player has for this wish. Both are counted in things of stage 1.
     public required int Worth { get; init; }
     public int Owned { get; private set; }
     public bool IsLacking => Owned < Worth;
@@ -29,7 +29,7 @@ public sealed class MergeWish
             .SelectMany(static site => site.IDs.Select(id => new MergeWish { SiteUID = site.Site.UID, ElementID = id, Worth = WorthOf(id) }))
             .OrderBy(static wish => wish.Worth).ToList();
 
-        // Begin with the largest things, so that no wish is left with room for half a thing.
+        // Begin with the largest things: afterwards, small ones can still fill the rest of a wish.
         foreach (var thing in island.mergeBaseElementDataList.OrderByDescending(static thing => thing.ID))
         {
             if (!MergeIDs.CanMergeElementID(thing.ID) || !MergeRules.IsInReach(island, thing)) continue;
@@ -54,7 +54,7 @@ public sealed class MergeWish
         return wishes.Exists(static wish => wish.IsLacking) && wishes.DistinctBy(static wish => wish.SiteUID).Count() > 1;
     }
 
-    /// Returns a wish of another site that gets the same thing before this site does, or null.
+    /// Returns a wish of another site that wants the same thing as this site, and gets it first; otherwise null.
     public static MergeWish? FindBefore(MergeData island, uint siteUID)
     {
         var lacking = FindAll(island).FindAll(static wish => wish.IsLacking);
@@ -62,7 +62,8 @@ public sealed class MergeWish
             && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.ElementID == first.ElementID)).FirstOrDefault();
     }
 
-    /// Returns how much of a site's wishes is delivered or can be fulfilled, and how much the site has wanted from the start.
+    /// Returns how much of a site's wishes was delivered or can be fulfilled now, and how much the site has wanted from the start, both in things of
+    /// stage 1.
     public static (int Ready, int All) CountFor(MergeData island, MergeBaseElementData site) =>
         CountFor(island, site.ID, FindAll(island).FindAll(wish => wish.SiteUID == site.UID));
 
@@ -73,6 +74,7 @@ public sealed class MergeWish
         return (all - wishes.Sum(static wish => wish.Worth - wish.Owned), all);
     }
 
-    /// `lowestStageID`: ID of the lowest stage of a thing that the site could get.
+    /// Returns true if a thing can help to fulfil this wish, by itself or after merges. `lowestStageID`: ID of the thing, or of its next stage if it
+    /// lies in fog and must merge first.
     bool CanUse(int lowestStageID) => IsLacking && lowestStageID <= ElementID && MergeIDs.GetGroupID(lowestStageID) == Group;
 }

@@ -3,8 +3,7 @@ namespace Fernwick;
 /// Tells what a building site still needs, and how the player gets it.
 public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 {
-    /// If more kinds of things than this must still be made, the text about the site leaves out its last line, which says what another building gets
-    /// first.
+    /// Most kinds of missing things with which the text about a site still has room to name another building that gets one of them first.
     const int MostKindsWithMoreText = 2;
 
     readonly List<MergeWish> _wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);
@@ -15,7 +14,7 @@ public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
     public int BuildingID => Tables.GetGoalElementID(site.ID);
     public string NameOfBuilding => NameOf(BuildingID);
 
-    /// Wishes for things that must still be made, by a spawner or by merging smaller ones.
+    /// Wishes for things that must still be made. The player has at most smaller things that merge into them.
     public List<MergeWish> Unmade => _wishes.FindAll(static wish => !wish.IsMade);
 
     /// Returns a thing that the site wants, if possible one for which the player lacks something; null if the site wants nothing.
@@ -26,8 +25,8 @@ public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
         .Select(wish => Tables.FindSpawnerGroupID(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)))
         .Distinct().Where(static group => group != 0).Select(island.GetMergeSpawnerIndex).ToList();
 
-    /// Names the things that must still be made, the merges that leave them behind, and the building that gets them first. If the player has
-    /// everything, says what to merge or to bring.
+    /// Returns the text about the site: the things that must still be made, the merges that bring them, and another building that gets one of them
+    /// first. If the spawners have nothing more to make, the text says what to merge or to bring.
     public string Describe()
     {
         var unmade = Unmade;

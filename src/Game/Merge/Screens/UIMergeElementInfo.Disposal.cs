@@ -5,13 +5,13 @@ public sealed partial class UIMergeElementInfo
 {
     const string ClearAll = "merge_board.clear_all";
 
-    /// Elements that no building needs are sold without a question below this price.
+    /// Lowest price for which the game asks before selling elements that no building needs. Below this price, they are sold at once.
     const int PriceToAsk = 5;
 
     /// Action of the main button, such as selling the element.
     MergeElementDisposeType _disposeType;
 
-    /// All elements that no building needs, if the shown one is among them. They leave the board together.
+    /// All elements that no building needs, if the shown element is one of them. The button removes them all together.
     List<MergeBaseElementData> _leftovers = [];
 
     /// True once the player was asked to confirm the sale.
@@ -20,7 +20,7 @@ public sealed partial class UIMergeElementInfo
     /// Raised when an element that no building needed has left the board.
     public event Action? OnLeftoverGone;
 
-    // ---- what the buttons say
+    // ---- texts of the buttons
 
     /// Shows the element that the player gets in exchange, and the price for selling instead.
     void ShowExchange(MergeBaseElementData element)
@@ -31,7 +31,7 @@ public sealed partial class UIMergeElementInfo
         _sellPriceText.SetNumber(coins);
     }
 
-    /// Puts frames around all elements that no building needs. One button clears them all away.
+    /// Puts frames around all elements that no building needs. One button removes them all.
     void ShowLeftovers()
     {
         _leftovers = Rules.FindLeftovers(MergeInfo);
@@ -50,7 +50,7 @@ public sealed partial class UIMergeElementInfo
             : Spawner is { } spawner ? MergeRules.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
         if (price == _shownPrice) return;
         _shownPrice = price;
-        // The plus shows that the player gets this price.
+        // Add a plus: the player gets this price, and doesn't pay it.
         if (_leftovers.Count > 1) _priceText.Value = $"+{price}";
         else _priceText.SetNumber(price);
     }
@@ -63,7 +63,7 @@ public sealed partial class UIMergeElementInfo
         _discardText.Key = hasMany ? ClearAll : "merge_board.discard";
     }
 
-    // ---- what the buttons do
+    // ---- actions of the buttons
 
     void OnBtnDispose() => Dispose(_disposeType);
     void OnBtnSell() => Dispose(MergeElementDisposeType.Sell);
@@ -72,7 +72,7 @@ public sealed partial class UIMergeElementInfo
     {
         _touchedFrame = World.Clock.Frame;
         var isLeftover = type != MergeElementDisposeType.SkipCooltime && Element is { } element && !Rules.IsOfUse(MergeInfo, element.ID);
-        // Ask before selling valuable elements, because they have cost many taps. Elements that can only be discarded go at once.
+        // Ask before selling valuable elements, because they have cost many taps. Elements that have no price are removed without a question.
         if (type == MergeElementDisposeType.Sell && !_hasAsked && !IsTreasure
             && !(isLeftover && _leftovers.DefaultIfEmpty(Element!).All(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing) < PriceToAsk)))
         {
@@ -94,7 +94,7 @@ public sealed partial class UIMergeElementInfo
         });
     }
 
-    /// True for the element that is made to be sold, which therefore needs no question.
+    /// True for the treasure of the island, which is made to be sold, so that no question is needed.
     bool IsTreasure => Element is { } element && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.IsTreasure(element.ID) is true;
 
     void ClearAway()

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The box about the element or spawner that the player touched last: what it is, and what can be done with it.
+/// The box about the element or spawner that the player touched last, with a description and buttons, such as one to sell the element.
 public sealed partial class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
 
-    /// Widths of the texts: `TextWidth` with a button beside them, `WideTextWidth` without one.
+    /// Widths of the texts. `TextWidth`: beside a button. `WideTextWidth`: without a button.
     const float TextWidth = 298, WideTextWidth = 466;
 
     /// `LeastHeight`: least height of the box. `Frame`: height of the box without the description.
@@ -34,12 +34,12 @@ public sealed partial class UIMergeElementInfo : Component
     int _spawnerSlotIndex = -1, _shownPrice = -1;
     Action? _onClose;
 
-    /// Slots of the spawners that make what a site lacks, while the box is about that site.
+    /// Slots of the spawners that make the missing things, while the box is about a building site.
     public IReadOnlyList<int> NamedSlots => Node.IsActive ? _namedSlots : [];
 
     public bool IsAboutSpawner(int slotIndex) => Node.IsActive && _elementUID == 0 && _spawnerSlotIndex == slotIndex;
 
-    /// Frame in which the box was opened or one of its buttons pressed. The release of that touch doesn't close the box.
+    /// Number of the frame in which the box was opened or one of its buttons was pressed. The end of that touch doesn't close the box.
     long _touchedFrame;
     long _shownSecond;
     Routine? _closing;
@@ -86,7 +86,7 @@ public sealed partial class UIMergeElementInfo : Component
         MergePlay.NoteBox();
     }
 
-    /// Point above the middle of the box, at the height of the parts that stand out from its upper edge.
+    /// Point in the middle of the box's upper edge, at the height of the parts that stand out above the edge.
     public Vector2 Top => new(Node.Rect!.WorldPoint(new(0.5f, 1)).X, (_exchangeObject.Active ? _exchangeObject : _stage).Rect!.WorldBox.Top);
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
@@ -118,7 +118,7 @@ public sealed partial class UIMergeElementInfo : Component
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || site is not null;
     }
 
-    /// Says how long the element can't be used, what it is good for, or that nobody needs it.
+    /// Says how long the player must wait for the element, how to use it, or that no building needs it.
     string DescribeThing(MergeBaseElementData element)
     {
         if (_disposeType == MergeElementDisposeType.SkipCooltime) return MergePlay.DescribeWait(element);
@@ -137,7 +137,8 @@ public sealed partial class UIMergeElementInfo : Component
                 island.treasureCoinCost);
     }
 
-    /// Returns a free element that can merge with this one in thin fog, or null. Only the free one can be tapped.
+    /// Returns the free element that can merge with this one in thin fog, or null. The player must tap the free element, because elements in fog
+    /// can't be tapped.
     static MergeBaseElementData? FindFreeTwin(MergeBaseElementData element) =>
         MergeRules.IsUnderThinCover(MergeInfo, element) && DataManager.I.GetMergeElementData(element.ID) is { } row && Rules.CanMerge(MergeInfo, row)
             && !MergeRules.CheckConsumable(MergeInfo, element.ID)

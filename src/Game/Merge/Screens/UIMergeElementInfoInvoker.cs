@@ -61,13 +61,14 @@ public sealed class UIMergeElementInfoInvoker : Component
         _mergeElementInfo.SetInfo(_selectedElementUID, -1, MergePlay.UnselectCell);
     }
 
-    /// Called when a building is finished, because things that were made for it may be in the way now. A finished island is cleared by itself.
+    /// Called when a building is finished. Opens the box about an element without a use, because things that were made for the building may be in the
+    /// way now. Does nothing on a finished island, which is cleared anyway.
     void ShowLeftovers()
     {
         if (!_mergeElementInfo.Node.IsActive && !Episodes.CheckComplete(MergeInfo)) ShowNextLeftover();
     }
 
-    /// Opens the box for the next element without a use, so that the same button can clear that away, too.
+    /// Opens the box about the next element without a use, so that another press of the same button removes that element, too.
     void ShowNextLeftover()
     {
         var rules = Global.MergeHost.MergeRules;
@@ -76,7 +77,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         Show(next.UID);
     }
 
-    /// Elements in thick fog can't be selected.
+    /// Called before a tap is carried out. Selects the tapped element, unless it is hidden by thick fog or a parcel.
     void BeforeTouch(Coord coord)
     {
         Deselect();

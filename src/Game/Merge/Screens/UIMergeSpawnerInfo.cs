@@ -36,7 +36,7 @@ public sealed class UIMergeSpawnerInfo : Component
     void UpdateUse() => _spawnerInfoUnits.ForEach(static unit => unit.UpdateUse());
     public bool CheckSpawnerArea(Vector2 screenPoint) => _spawnerInfoUnits.Exists(unit => unit.Node.AddRect().WorldBox.Contains(screenPoint));
 
-    /// Presses a random spawner that is awake. Returns false if all are resting.
+    /// Presses a random spawner that isn't resting. Returns false if all are resting.
     public bool PressAny()
     {
         var awake = _spawnerInfoUnits.FindAll(static unit => unit.IsAwake);
@@ -95,7 +95,7 @@ public sealed class UIMergeSpawnerInfo : Component
     void OnObtainSpawner(int slot, Vector2 boardPosition) =>
         GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
 
-    /// Shows no hint while the box marks other spawners.
+    /// Shows a hint at a spawner, unless the box about a building site already marks the spawners that the site needs.
     void OnEnableSpawnerRecommend(int slot)
     {
         if (_mergeElementInfo.NamedSlots.Count == 0) GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
@@ -107,7 +107,7 @@ public sealed class UIMergeSpawnerInfo : Component
 
     // ---- the ship between two islands
 
-    /// Returns all spawners to their first stage, in which they begin on the next island, and moves them to the ship.
+    /// Takes all spawners back to their first stage, in which they begin on the next island, and moves them to the ship.
     IEnumerator<Wait> ProcessGoAboard(MergeData mergeInfo, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
@@ -122,7 +122,7 @@ public sealed class UIMergeSpawnerInfo : Component
         while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
     }
 
-    /// Starts `travel` for one spawner after the other, and waits for all of them.
+    /// Runs `travel` for each spawner, one shortly after the other, and waits until all have arrived.
     IEnumerator<Wait> ProcessTravel(MergeData mergeInfo, Func<UIMergeSpawnerInfoUnit, Vector2, IEnumerator<Wait>> travel, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)

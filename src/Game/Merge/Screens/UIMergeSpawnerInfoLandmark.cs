@@ -18,7 +18,7 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
                 _unitList.Add(unit);
             }
         }
-        // Show finished buildings first. Among them, those whose star is still on its way come last.
+        // Show the stars of finished buildings first, and among these the lit ones before those whose flying star hasn't arrived yet.
         foreach (var unit in _unitList) unit.UpdateInfo(mergeInfo);
         foreach (var (index, unit) in _unitList.Where(static unit => unit.IsFinished).OrderByDescending(static unit => unit.IsLit).Index())
             unit.Node.Index = index;
@@ -30,8 +30,8 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
         _unitList.Clear();
     }
 
-    /// Called when a building is finished. Moves its star behind those of other finished buildings; it lights up when the star from the board
-    /// arrives.
+    /// Called when a building is finished. Moves its star behind the stars of other finished buildings. The star lights up when the flying star from
+    /// the board arrives.
     public void AwaitStar(int goalID)
     {
         if (Find(goalID) is not { } unit) return;

@@ -6,13 +6,13 @@ public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
     Node _enabledObject = null!;
     TweenAnimation _starEffectTweener = null!;
 
-    /// True while the building is finished, but its star is still flying here.
+    /// True while the building is finished, but the flying star from the board hasn't arrived yet.
     bool _isWaitingEffectArrival;
 
     public int GoalID { get; set; }
     public bool IsLit => _enabledObject.Active;
 
-    /// True also while the star is still on its way.
+    /// True once the building is finished, even while the flying star is still on its way.
     public bool IsFinished => IsLit || _isWaitingEffectArrival;
 
     public void UpdateInfo(MergeData mergeInfo) =>

@@ -8,7 +8,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
     const float TravelSeconds = 0.45f, HopHeight = 54, HopSeconds = 0.16f, HopPause = 0.12f;
 
-    /// True while the gauge fills for the last time in a stage. Further experience must not interrupt that.
+    /// True while the gauge fills up because the spawner has reached a new stage. Further experience must not interrupt that animation.
     bool _isUpgrading;
 
     string _wordsOfGauge = "";
@@ -24,7 +24,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         else _expGauge.ShowGaugeMove(part, GaugeSpeed);
     }
 
-    /// Explains the gauge once, when it shows for the first time and no touch or other message is in the way.
+    /// Explains the gauge when the player sees it for the first time. Waits while there is a touch or another message.
     void TellOfGauge()
     {
         if (Global.Notes is not { hasSeenStallLearn: false } || !CanTell) return;
@@ -44,7 +44,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
     bool CanTell => _isOfUse && !World.Input.IsPointerDown && !MergePlay.IsLessonShowing && ToastManager.I is { IsShowing: false }
         && !_mergeElementInfo.Node.IsActive && PopupManager.I?.GetStackCount() is not > 0 && !UIManager.IsDimmerEnabled();
 
-    /// Called when the experience for a new stage is on its way. The record has the new stage already, so the gauge can't be updated from it now.
+    /// Called when the experience for a new stage is on its way to the spawner. The record has the new stage already, so the gauge can't show the
+    /// record now.
     public void AwaitUpgrade()
     {
         _isUpgrading = true;
@@ -71,14 +72,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
-    /// Waits until the finger is lifted: players who are still merging would miss the message.
+    /// Shows the message when the finger is lifted, because players who are still merging would miss it.
     IEnumerator<Wait> TellOfGrowth(string words)
     {
         while (World.Input.IsPointerDown) yield return Wait.NextFrame;
         ToastManager.I?.Show(words);
     }
 
-    /// Describes the new stage. In the last stage a spawner merges by itself. In earlier ones its best thing comes more often, or for the first time.
+    /// Describes the new stage: in the last one, the spawner merges by itself; in any other, its best thing comes more often, or for the first time.
     static string DescribeGrowth(MergeSpawnerUserData spawner)
     {
         if (Tables.IsFullyGrown(MergeInfo, spawner)) return StringDataManager.I.GetString(FullyGrown);
@@ -95,7 +96,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         StartRoutine(ProcessTravel(from, null, "sfx_mergeMode_spawner_place"));
     }
 
-    /// Returns the spawner to its first stage, with a jump for each stage.
+    /// Takes the spawner back to its first stage, with a jump for each stage.
     public IEnumerator<Wait> ProcessStepDown(MergeSpawnerUserData spawner)
     {
         IsTravelling = true;
@@ -123,7 +124,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     public IEnumerator<Wait> ProcessMoveToShip(Vector2 ship) => ProcessTravel(null, ship, "sfx_mergeMode_spawner_loadToShip");
     public IEnumerator<Wait> ProcessMoveFromShip(Vector2 ship) => ProcessTravel(ship, null, "sfx_mergeMode_spawner_place");
 
-    /// `from` or `to` is null for the spawner's own slot.
+    /// Moves the spawner from one place to another. `from` or `to` is null if it means the spawner's own slot.
     IEnumerator<Wait> ProcessTravel(Vector2? from, Vector2? to, string sound)
     {
         IsTravelling = true;

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Stops a spawner when nobody needs more things or the board is full, and tells the player why.
+/// Stops a spawner when no building needs more of its things or the board is full, and tells the player why.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// A held spawner stops once when only this many cells are free, so that things can still be moved.
+    /// Number of free cells at which a held spawner stops once, so that the player still has room to move things.
     public const int CellsToMoveIn = 2;
 
     /// Seconds between two messages while the finger stays down.
     const float SecondsBetweenMessages = 3;
 
-    /// `NoticeSeconds`: seconds in which touches only show the message that nobody needs more things. After that, touches make things again.
-    /// `PauseSeconds`: seconds without a touch after which the message is shown again first.
+    /// `NoticeSeconds`: seconds in which touches only show the message that no building needs more things. Later touches make things again.
+    /// `PauseSeconds`: seconds without a touch after which the message comes first again.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    /// From the first to the second of these times, a touch makes things even if nobody needs them, because the player has seen the message.
+    /// Times between which a touch makes things that no building needs, because the player has already seen the message about that.
     double _confirmedFrom, _confirmedUntil;
 
     /// UID of the last element in fog that a message of this spawner has named.
@@ -21,14 +21,15 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     // ---- reasons
 
-    /// Returns the message with which the spawner should stop after a new thing, or null. `lacked`: sites that lacked something before it.
+    /// Returns the message with which the spawner should stop after making a thing, or null. `lacked`: sites that lacked something before this thing
+    /// was made.
     string? FindReasonToStop(HashSet<uint> lacked)
     {
         var served = FindServedSite(lacked);
         if (!MergesByItself || !Global.MergePlay.MergesOn(Groups))
             return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
         if (served is null) return DescribeFog();
-        // Merge everything first. After that, `Merge` stops with the message about this site.
+        // The spawner stops only after everything has merged. `Merge` then shows the message that `served` needs no more things of this spawner.
         (_touch.IsMerging, _touch.ServedUID) = (true, served.UID);
         return null;
     }
@@ -43,8 +44,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return lacked.Count == 0 || MergePlay.IsLessonShowing ? null : MergeInfo.GetMergeBaseElementData(lacked.First());
     }
 
-    /// Returns a message if only an element in fog still needs this spawner. Each element is named once, before the player makes things that are too
-    /// large for it.
+    /// Returns a message if only an element in fog still needs this spawner; otherwise null. Tells of each such element once, so that the player
+    /// keeps a thing to merge with it.
     string? DescribeFog()
     {
         if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _namedFogUID) return null;
@@ -52,7 +53,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
-    /// Returns a message if only `CellsToMoveIn` cells are free and something can merge there. Another touch fills these cells, too.
+    /// Returns a message if only `CellsToMoveIn` cells are free and the board has things to merge; otherwise null. Another touch fills these cells,
+    /// too.
     string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
         ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
 
@@ -61,7 +63,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         : !MergePlay.IsLessonShowing && Global.MergeHost.MergeRules.FindServed(MergeInfo, Spawner!) is { } site
             ? IslandProgress.DescribeServed(MergeInfo, site) : null;
 
-    /// Shows the message and returns false, until the player touches the spawner again after reading it. So no energy is wasted by mistake.
+    /// Returns false and shows the message, until the player touches the spawner again after reading it. This way, no energy is wasted by mistake.
     bool IsConfirmed(string reason)
     {
         var now = World.Clock.Now;
@@ -74,7 +76,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     // ---- stopping
 
-    /// Ends a tap with a message. For a held spawner, also highlights what can merge. During a lesson there is no message.
+    /// Shows the message after a tap. Stops a held spawner, and also highlights things that can merge; during a lesson, a held spawner only shakes.
     void StopFor(string reason)
     {
         _touch.GoesOnAlone = false;
@@ -109,7 +111,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         _stuck.Restart();
     }
 
-    /// Opens the box, which says that the spawner rests and what it costs to wake it.
+    /// Called for a touch of a resting spawner. Opens the box that tells how long the spawner rests and what it costs to end that.
     void RefuseAtRest()
     {
         StopAndShake();

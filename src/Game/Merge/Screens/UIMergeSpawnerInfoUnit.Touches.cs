@@ -1,10 +1,11 @@
 namespace Fernwick;
 
-/// Makes things while a spawner is tapped or held. Some spawners merge them by themselves: one in its last stage, and any with plenty of energy.
+/// Makes things while a spawner is tapped or held. The spawner also merges these things by itself if it is in its last stage, or while there is
+/// plenty of energy.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Most things that one tap makes if the spawner merges by itself. `ThingsPerTapWithPlenty` is used while there is plenty of energy. Usually all
-    /// these things merge into one.
+    /// Number of things that one tap makes if the spawner merges by itself. `ThingsPerTapWithPlenty` is used while there is plenty of energy. Usually
+    /// all these things merge into one.
     const int ThingsPerTap = 4, ThingsPerTapWithPlenty = 16;
     const float SecondsBetweenThings = 0.08f;
 
@@ -16,16 +17,16 @@ public sealed partial class UIMergeSpawnerInfoUnit
         /// True if there was plenty of energy when the touch began.
         public readonly bool HasPlenty = hasPlenty;
 
-        /// True while the spawner goes on without the finger, after a tap or after it was held.
+        /// True while the spawner makes and merges things although no finger touches it, after a tap or after it was held.
         public bool GoesOnAlone;
 
-        /// `ThingsToMake`: things that the spawner must still make without the finger. `EnergyBefore`: the player's energy before the first of them.
+        /// `ThingsToMake`: number of things that the spawner must still make after a tap. `EnergyBefore`: the player's energy before the tap.
         public int ThingsToMake, EnergyBefore;
 
         /// True while things merge, false while they are made.
         public bool IsMerging;
 
-        /// The site that has got enough things by this touch; 0 for none. The player reads about it when everything has merged.
+        /// UID of the building site that has enough things since this touch, or 0. The message about that comes when everything has merged.
         public uint ServedUID;
     }
 
@@ -49,7 +50,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (IsHeld && MergesByItself) _goingOn = StartRoutine(MergeWhenLetGo());
     }
 
-    /// Makes several things after one tap, and merges them. A new touch ends this.
+    /// Makes several things after one tap, and merges them. Stops at the next touch.
     IEnumerator<Wait> MakeSeveral()
     {
         var energy = Global.Player!.GetEnergy();
@@ -78,7 +79,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         TellOfPlenty();
     }
 
-    /// Does the next step: merges some things, or makes another one. Stops if there is a reason for that.
+    /// Does the next step: merges some things, or makes another one. If the spawner rests or no building needs its things, tells the player instead.
     void MergeOrMake()
     {
         var reason = DescribeNoNeed();
@@ -116,7 +117,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return true;
     }
 
-    /// Called when the spawner has made a thing, or couldn't. `lacked`: sites that lacked something before.
+    /// Called after the spawner has made a thing, or was refused. `lacked`: sites that lacked something before.
     void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
     {
         _mergeElementInfo.Close(true);
@@ -148,7 +149,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         }
     }
 
-    /// Counts a thing that was made without the finger. After the last one, all of them merge.
+    /// Counts a thing that was made after a tap. When this was the last one, lets all of them merge.
     void CountMade()
     {
         _touch.ThingsToMake = IsAwake ? _touch.ThingsToMake - 1 : 0;
@@ -157,17 +158,17 @@ public sealed partial class UIMergeSpawnerInfoUnit
         UIRisingNumber.ShowEnergy(_touch.EnergyBefore - Global.Player!.GetEnergy(), _iconEnergy.WorldPosition);
     }
 
-    // ---- when the spawner merges by itself
+    // ---- merges by the spawner itself
 
     int[] Groups => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
 
     bool MergesByItself => GoesOn && CanMergeByItself(_touch.HasPlenty);
 
-    /// False during a lesson, and while a popup is open.
+    /// True if the spawner may merge by itself: in its last stage or with plenty of energy, but not during a lesson or while a popup is open.
     bool CanMergeByItself(bool hasPlenty) => (hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
         && PopupManager.I?.GetStackCount() is not > 0;
 
-    /// Stays true until all energy is spent. Otherwise merging would stop after a few taps.
+    /// True from the moment at which there is plenty of energy until all of it is spent. Otherwise merging would stop after a few taps.
     static bool HasPlentyOfEnergy => Global.Notes is { isSpendingPlenty: true };
 
     static void NotePlenty()

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A place in the bar of spawners: locked, empty, or with a spawner that works or rests.
 public sealed partial class UIMergeSpawnerInfoUnit : Component
 {
-    /// Steps in which the ring fills during a rest. Finer ones can't be seen.
+    /// Number of steps in which the ring fills during a rest. Nobody would see smaller steps.
     const int RestSteps = 120;
 
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!, _named = null!;
@@ -36,7 +36,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         _isUpgrading = false;
         _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
-        // Slots of later islands are empty, but not locked, when an old island is built again.
+        // Don't lock the slots of later islands while an old island is built again: they are only empty.
         var farthest = Math.Max(MergeInfo.currentEpisodeID, Global.Player?.FarthestEpisodeID ?? 0);
         _lockObject.Active = _openEpisodeID > farthest || Spawner is null && _openEpisodeID == 0;
         _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The merge board for automatic players: they open the book, touch things at random, and return to the fair.
+/// Lets automatic players use the merge board: they open the book, touch things at random, and return to the fair.
 public sealed partial class UIMergeSystem
 {
     const int StepsOfVisit = 30;
 
     int _autoSteps;
 
-    /// The last finished island on which an automatic player has opened the book.
+    /// ID of the last finished island on which an automatic player has opened the book.
     int _seenFinishedID;
 
     public void OnPlayAuto()

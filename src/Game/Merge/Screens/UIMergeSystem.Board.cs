@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The callbacks of the merge board.
+/// Sets the callbacks of the merge board.
 public sealed partial class UIMergeSystem
 {
     Node? _cloud;
@@ -26,6 +26,8 @@ public sealed partial class UIMergeSystem
     protected override void OnDisable()
     {
         _isLeaving = false;
+        // Stop touches on the board. When the game restarts, the board stays for a moment, but its player is already gone.
+        MergeManager.I?.EnableMergeInputController(false);
         (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (null, null);
         (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) = (null, null, null);
         (MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null);
@@ -38,8 +40,8 @@ public sealed partial class UIMergeSystem
         if (_cloud.Exists()) _cloud.Destroy();
     }
 
-    /// Returns the place and the width for messages: below the board, above the box about an element. Returns null during a lesson or a popup, which
-    /// leaves messages in the middle of the screen.
+    /// Returns the place and the width for messages: below the board, above the box about an element. Returns null during a lesson or a popup: then
+    /// messages appear in the middle of the screen.
     (Vector2, float)? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
         : (_info.Node.Active ? _info.Top : _info.Node.Rect!.WorldPoint(new(0.5f, 0)), _info.Node.Rect!.Size.X);
 
@@ -79,7 +81,7 @@ public sealed partial class UIMergeSystem
     /// Lets a button jump because something new can be found behind it.
     void LetJump(Node button)
     {
-        // The ID keeps this animation apart from the one that a touch starts. Popups wait for the latter.
+        // Give this animation its own ID, so that `Kill` can't end the button's reaction to a touch: new popups wait for the end of that reaction.
         var id = $"LetJump {button.Id}";
         World.Tweens.Kill(id);
         button.Scale = new(1.2f);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The page over the merge board: the way back to the fair, the bag, the books, the spawners, and the way to the next island.
+/// The page over the merge board, with buttons for the fair, the bag, the album and the book, the spawners, and the way to the next island.
 public sealed partial class UIMergeSystem : Component
 {
     const string BgmName = "bgm_merge";
 
-    /// Seconds without a touch until the box about the next building opens. Earlier messages have been read by then.
+    /// Seconds without a touch until the box about the next building opens. That is enough to read earlier messages.
     const float SecondsOfRest = 3;
 
     UISlidingParts _parts = null!;
@@ -36,7 +36,7 @@ public sealed partial class UIMergeSystem : Component
     static MergeData MergeInfo => MergePlay.MergeInfo;
     static MergeAnimationManager Animations => MergeManager.I.MergeAnimationManager;
 
-    /// The way back to the fair. Rewards that are used there, such as boosters, fly to this button.
+    /// Button that leads back to the fair. Rewards that are used there, such as boosters, fly to this button.
     public Node HomeButton => _homeButton;
 
     public void Init(Action switchToMain)
@@ -75,7 +75,7 @@ public sealed partial class UIMergeSystem : Component
             MergePlay.TidyLastIsland(static () => Animations.StartRoutine(Animations.ProcessHello()));
     }
 
-    /// Puts the presents of a new day onto the board, once a day and if there is room. Beside the board they are easily missed.
+    /// Moves the presents of a new day onto the board, once a day and only if there is room. Players easily miss them beside the board.
     void UnpackPresentsOfDay()
     {
         var (day, waiting) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList);
@@ -87,8 +87,8 @@ public sealed partial class UIMergeSystem : Component
         for (var i = 0; i < count; i++) OnBtnOutFromRewardInventory();
     }
 
-    /// Opens the box about the next building once a day. Waits until the player has stopped touching and no puzzle piece lies on the board, because
-    /// the box could cover it.
+    /// Opens the box about the next building once a day. Waits until the player has stopped touching and no free puzzle piece lies on the board,
+    /// because the box could cover the piece.
     IEnumerator<Wait> ProcessNextBuilding()
     {
         for (var rest = 0f; rest < SecondsOfRest; rest += World.Clock.Delta)
@@ -125,7 +125,7 @@ public sealed partial class UIMergeSystem : Component
         ShowWhatIsLeftToDo();
     }
 
-    /// Once all islands are built, shows them in place of the spawners, and hides an empty bag.
+    /// Shows a list of the islands in place of the spawners once all islands are built, and hides an empty bag.
     void ShowWhatIsLeftToDo()
     {
         var isBuilding = Global.Player is not { HasBuiltAllIslands: true };
@@ -135,7 +135,7 @@ public sealed partial class UIMergeSystem : Component
         if (!isBuilding) _builtIslands.Show();
     }
 
-    /// Called when the island is finished, or another one has begun.
+    /// Called when the island is finished, or when another one has begun.
     void ShowNext()
     {
         TryActiveNewEpisodeBtn();
@@ -204,7 +204,7 @@ public sealed partial class UIMergeSystem : Component
         else UIEpisodeIslandView.OpenChoice();
     }
 
-    /// Opens the puzzle at once if it has new pieces. The lesson about it leads through the album.
+    /// Opens the puzzle at once if there are new pieces. During a lesson, opens the album instead, because the lesson leads through the album.
     void OnBtnOpenAlbumPopup()
     {
         if (!MergePlay.HasUnseenPiece || MergePlay.IsLessonShowing) PopupManager.I.Push(PopupID.EpisodeAlbum);
@@ -240,8 +240,8 @@ public sealed partial class UIMergeSystem : Component
 
     void SetAlbumCountText() => _albumBadge.SetInfo();
 
-    /// Shows the next island: ready, some levels away, or still to be made. It appears when this island is finished. If an old one is built again, it
-    /// appears as soon as it is ready.
+    /// Shows the button of the next island once this island is finished. While an old island is built again, shows it as soon as the next island is
+    /// ready. The button tells whether the next island is ready, some levels away, or not made yet.
     void TryActiveNewEpisodeBtn()
     {
         var (player, next) = (Global.Player, DataManager.I.GetEpisodeData((Global.Player?.FarthestEpisodeID ?? 0) + 1));

@@ -18,7 +18,7 @@ public sealed class UINewEpisode : Component
 
     public void ShowReady(int episodeID) => Show(PictureOf(episodeID), true, "", 0);
 
-    /// `progress`: share of the levels between the two islands that are won, from 0 to 1.
+    /// `progress`: share of the levels before the next island that the player has won, from 0 to 1.
     public void ShowRemainingLevels(int episodeID, int levels, float progress) =>
         Show(PictureOf(episodeID, true), false, StringDataManager.I.GetString("merge_board.levels_to_go", levels), progress);
 

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Offers energy for coins, or in exchange for letters in the inbox. Each purchase of a day costs more.
+/// Offers energy for coins, or in exchange for letters in the inbox. Each purchase costs more than the one before on the same day.
 public abstract class AEnergyOffer : APopup
 {
-    /// Least energy with which the texts call the spawners wide awake.
+    /// Least energy with which the text calls the spawners wide awake.
     const int Plenty = 20;
 
     Text _titleText = null!, _hintText = null!, _energyCountText = null!, _costText = null!, _nextCostText = null!;
     UIMergeElementIcon _sleeper = null!;
     readonly List<Node> _snores = [];
 
-    /// Letters that can be exchanged for energy, by their `addedTicks`.
+    /// Letters that can be exchanged for energy. Each letter is named by its `addedTicks`.
     List<long> _offeredLetters = [];
     Node _letters = null!;
     Text _letterCountText = null!, _letterEnergyText = null!;
@@ -30,7 +30,8 @@ public abstract class AEnergyOffer : APopup
         return (price, MergeRules.GetEnergyPurchaseCoinCost(countOfDay + 1, now.Ticks, now, out _));
     }
 
-    /// Opens the offer for players with or without levels left. If no island needs energy, opens the choice of islands instead.
+    /// Opens `UINotEnoughEnergy` if the player has levels left, otherwise `UIEnergyMore`. If no island needs energy, opens the choice of islands
+    /// instead.
     public static void Show()
     {
         if (!Global.Player!.Record.HasIslandToBuild)
@@ -64,7 +65,7 @@ public abstract class AEnergyOffer : APopup
             Refillable.Energy.GetMax(Global.Player!.Record)));
     }
 
-    /// True if a spawner takes a rest, which has nothing to do with the energy that is left.
+    /// True if a spawner is resting. Spawners rest from time to time, however much energy is left.
     static bool IsAnyResting => Global.Player!.Record.mergeData.spawnerUserDataList
         .Exists(static spawner => spawner.spawnCooltimeEndTicks > GameTimeManager.UtcNow.Ticks);
 
@@ -112,7 +113,7 @@ public abstract class AEnergyOffer : APopup
             if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, this.IfHere(BuyUnlessGained(Global.Player!.Record)));
         });
 
-    /// Buys the energy after a visit to the shop, unless the purchase there has already brought some.
+    /// Buys the energy after a visit to the shop, unless the player has already got some energy there.
     Action BuyUnlessGained(PlayerRecord before) => () =>
     {
         if (Refillable.Energy.CountNow(Global.Player) <= Refillable.Energy.Count(before) + Refillable.Energy.CountDue(before)) Purchase();
@@ -141,7 +142,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
     static int EnergyOfNextLevel =>
         ConstDataManager.I.Data.successRewardEnergyBase * LevelFiles.GetDifficultyBonusRate(Global.Player!.LevelGroupID, Global.Player.Level);
 
-    /// The last level may have been won meanwhile, on another computer.
+    /// Opens the next level. There may be none any more, if the last one was won meanwhile on another computer.
     void OnBtnPlay()
     {
         if (Global.Player!.IsOverAllLevel()) PopupManager.I.Replace(PopupID.ComingSoonInMerge);

@@ -8,7 +8,7 @@ public interface IToldInReminders
     /// Returns whether the event will have something for the player at this time, in UTC.
     bool HasOffer(PlayerView player, DateTime time) => true;
 
-    /// Returns the end of what runs now, in UTC, or null if the player can't miss anything.
+    /// Returns the end of the event's current run, in UTC, or null if the player can't miss anything.
     DateTime? FindEnd(PlayerView player) => null;
 
     /// Time from one end to the next, if the event repeats; otherwise zero.

@@ -28,8 +28,8 @@ public sealed class NotificationScheduleData : ASingleIDData_Int
     /// The weekday of a fixed time; `None` for every day.
     public NotificationTriggerParam paramType;
 
-    /// DailyAttend: days after the player has left. AfterInstall: days on which it is shown; 1 is the day of the installation.
-    /// ContentsFixedTime: minute of the day. ContentsRelativeTime: minutes after each end; before it, if negative.
+    /// DailyAttend: days after the player has left. AfterInstall: days on which the reminder is shown; 1 is the day of the installation.
+    /// ContentsFixedTime: minute of the day. ContentsRelativeTime: minutes after each end; before the end, if negative.
     public int[] paramValue1 = [];
 
     /// AfterInstall: minute of the day. ContentsFixedTime and ContentsRelativeTime: days to plan ahead.

@@ -52,7 +52,7 @@ static class AccountLogin
         return listener;
     }
 
-    /// Returns the code that the provider sends, or null if it refused. Requests of other pages are ignored: they don't know the state.
+    /// Returns the code that the provider sends, or null if it refused. Ignores requests without the right `state`, which come from other pages.
     static async Task<string?> WaitForCode(HttpListener listener, string state, CancellationToken stop)
     {
         while (true)

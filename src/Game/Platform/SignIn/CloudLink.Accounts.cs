@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Decides which of the games on this computer is played, and for which account.
+/// Decides which of the saved games on this computer is played, and for which account.
 public sealed partial class CloudLink
 {
     /// The server's pass for the account that is signed in here; empty for none.
@@ -12,11 +12,11 @@ public sealed partial class CloudLink
     object? _signingIn;
     Action<bool>? _onSignedOut;
 
-    /// True once a question of the current sign-out got no answer.
+    /// True once a request to the server got no answer during the current sign-out.
     bool _isSignOutLost;
 
-    /// Passes of debts that this server doesn't know. They belong to another server, and wait until the game connects to that one again.
-    /// A debt is a sign-out or a deletion that the server has not confirmed yet.
+    /// Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion that the
+    /// server has not confirmed yet.
     readonly HashSet<string> _debtsElsewhere = [];
 
     /// True if an account is signed in here: only then does the server keep the player's record.
@@ -31,15 +31,15 @@ public sealed partial class CloudLink
 
     // ---- signing in
 
-    /// Chooses the game that goes on after a sign-in: one of this account that is still on this computer; else the present one, if it belongs to no
-    /// account and the server has no game yet; else the server's, while the present one stays here for later.
+    /// Chooses the saved game to go on with after a sign-in. First choice: a game of this account that is still on this computer. Second: the present
+    /// game, if it belongs to no account and the server has none. Otherwise the server's game, while the present one stays here for later.
     void Enter(SignedIn answer, string provider)
     {
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
         {
-            // Each deletion of an account begins its next life (`RecordNotes.life`). The game here may be from a later life than the server knows:
-            // a server that has lost its data counts from the start.
+            // Each deletion of an account raises its `life` by one. The number on this computer may be higher than the server's, because a server
+            // that has lost its data counts from the start.
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
                 RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
@@ -91,7 +91,7 @@ public sealed partial class CloudLink
 
     // ---- signing out
 
-    /// Signs out once the account has everything that was played and paid for. `callback` gets false if that can't be made sure now.
+    /// Signs out once the account has the player's whole progress and all purchases. `callback` gets false if that is not possible now.
     public void SignOut(Action<bool> callback)
     {
         if (!IsSignedIn) return;
@@ -123,8 +123,8 @@ public sealed partial class CloudLink
     /// Deletes what the server keeps of a player without an account.
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
-    /// Leaves the account and goes on with the game from before the sign-in. Without one, a new game begins after a deletion; else the present game
-    /// goes on under a new ID. It belongs to no account then, since somebody else may play it.
+    /// Leaves the account and goes on with the saved game from before the sign-in. If there is none, a new game begins after a deletion. After a
+    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it.
     void Leave(bool isDeleted)
     {
         var (player, before) = (PlayerID, PlatformData.Load().userBeforeSignIn);
@@ -174,7 +174,8 @@ public sealed partial class CloudLink
 
     AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_debtsElsewhere.Contains(debt.pass));
 
-    /// Debts are settled in their order, so the answer is about the first one.
+    /// Removes the debt that the server has settled, or keeps it for the server that made its pass. Debts are sent in their order, so the answer is
+    /// about the first one.
     void SettleDebt(AccountState state)
     {
         var debt = FindDebt()!;

@@ -39,8 +39,8 @@ public sealed partial class CloudLink
         Log.Info("Cloud", $"your ip:{address}, countryCode:{Global.Notes.countryCode}");
     }
 
-    /// Asks again after each failure. One question is open at a time: a connection from before a pause may never answer, so that question is given up
-    /// soon, and each later one gets more time, for a slow server.
+    /// Asks until an answer comes. A question without an answer is given up soon, because a connection from before a pause may never answer. Each
+    /// later question gets more time, in case the server is slow.
     static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<CancellationToken, Task<T>> ask, Action<T> callback)
     {
         for (var patience = SecondsBetweenTries; ; patience += SecondsBetweenTries)

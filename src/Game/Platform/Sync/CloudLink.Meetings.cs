@@ -131,8 +131,8 @@ public sealed partial class CloudLink
         }
     }
 
-    /// Compares the record of this computer (`here`) with the one at the server (`there`). Saves what goes on, and sends it if the server lacks any
-    /// of it.
+    /// Compares the record of this computer (`here`) with the one at the server (`there`). Saves the record that goes on, and sends it to the server
+    /// if the server lacks a part of it.
     void Meet(OpenQuestion open, AccountState state)
     {
         var there = !state.IsKnown ? Read(state.Record) : state.Stamp == open.Asked.Stamp ? Seen.Record : open.Sent;
@@ -174,8 +174,8 @@ public sealed partial class CloudLink
         }
     }
 
-    /// Sends the whole record. If the player has won, spent or chosen something since the last time, first marks it as a new state, by the next
-    /// number of this run in `line`.
+    /// Sends the whole record. If the player has won, spent or chosen something since the record was last sent, first raises the number of this run
+    /// in `line`: by these numbers, computers tell which record is newer.
     void Send(AccountState there)
     {
         if (OwnNotes.isNew)

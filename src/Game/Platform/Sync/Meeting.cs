@@ -6,7 +6,7 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
 {
     public bool IsFromThere { get; private init; }
 
-    /// The record that doesn't go on, unchanged, if both were played side by side; otherwise null.
+    /// The record that doesn't go on, unchanged, if each of the two has progress that the other one lacks; otherwise null.
     public PlayerRecord? Aside { get; private init; }
 
     public static Meeting Of(PlayerRecord here, bool isNew, PlayerRecord there, List<PlayerRecord.CSRewardData> gifts)
@@ -16,17 +16,17 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         else if (there.Knows(here) && !isNew)
         {
             (next, other) = (there, here);
-            // Another computer has laid this game aside, because its own was further.
+            // Another computer has laid this game aside, because the player was further in the game there.
             if (there.HasLeftBehind(here)) aside = here;
         }
         else
         {
-            // Both were played side by side: the one that is further goes on, and the other one is kept.
+            // Each record has progress that the other one lacks: the one that is further goes on, and the other one is kept.
             if (here.HowFar.CompareTo(there.HowFar) <= 0) (next, other, isNew) = (there, here, false);
             aside = other;
         }
         next = next.Clone();
-        // Other players know this one by the ID that the server saw first.
+        // Keep the ID that the server has, because other players know this player by it.
         if (aside is not null && !string.IsNullOrEmpty(there.userUID)) next.userUID = there.userUID;
         if (aside == there) next.LeaveBehind(there);
         next.GiveWhatIsMissing(other, gifts);

@@ -34,7 +34,7 @@ public sealed class UIOtherGame : Component
     }
 }
 
-/// Says once that two games were played side by side.
+/// Tells the player once that two computers have played on without each other's progress, and that both games were kept.
 public sealed class TwoGamesStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)
@@ -53,7 +53,7 @@ public sealed class TwoGamesStep : ALobbyStep
             YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("other_games.show"),
             closeAtMarginClick = false, OnConfirmAction = goesOn => showsThem = !goesOn,
         }));
-        // The question was closed by a restart of the game, not by the player: it comes again.
+        // If a restart of the game has closed the question, and not the player, ask again the next time.
         if (PageManager.I.GetCurrPageData()?.PageID != PageID.NewLobby) yield break;
         RecordKeeper.I.ChangeNotes(player, static notes => notes.isAsideNews = false);
         if (showsThem) yield return Wait.For(Show(PopupID.OtherGames));

@@ -21,13 +21,13 @@ public sealed partial class CloudLink
     {
         public string log_timestamp = "", eventName = "";
 
-        /// Each as "name:value".
+        /// Parameters of the event, each as "name:value".
         public List<string> paramList = [];
     }
 
     List<ReservedData> _reservedLogs = [];
 
-    /// ID of this installation. The server keeps what it sends in a folder of that name.
+    /// ID of this installation. The server keeps the logs from here in a folder of that name.
     public string InstallationID => cloud.User;
 
     /// Adds an event to the page. If there are too many parameters, the last ones are dropped.

@@ -34,7 +34,7 @@ public sealed partial class CloudLink
     public void LogContentClear(string contentType, int clearType) =>
         LogEvent("content_clear", ("contentType", contentType), ("clearType", clearType < 0 ? "" : clearType));
 
-    // ---- with the player's state, and that of the level in play
+    // ---- events with the state of the player and of the level in play
 
     partial void LogDefaultEvent(PlayerView? player, string eventName, params IEnumerable<(string, object)> parameters);
 
@@ -51,12 +51,12 @@ public sealed partial class CloudLink
         LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), after, itemName);
         LogCurrency(CurrencyType.Star, after.star - before.star, after, itemName);
         LogGain(CurrencyType.Energy, Refillable.Energy);
-        // A won level gives back what it has cost.
+        // Leave out the life or the ticket that the player gets back for a won level.
         if (itemName == $"{ProtocolID.EndInGame}") return;
         LogGain(CurrencyType.Life, LevelFare.Life);
         LogGain(CurrencyType.Ticket, LevelFare.Ticket);
 
-        // Neither what time brings nor the price of a level is reported.
+        // Reports only gains, without the energy, lives and tickets that came back with time.
         void LogGain(CurrencyType type, Refillable refillable) =>
             LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.CountDue(before)), after, itemName);
     }

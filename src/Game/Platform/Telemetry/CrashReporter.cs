@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Sends errors to the developers, with what helps to understand them.
 public sealed class CrashReporter : SingletonComponent<CrashReporter>
 {
-    /// Reports in one run of the game: a broken game repeats its errors.
+    /// Largest number of reports in one run of the game, since a broken game repeats its errors.
     const int MostReports = 10;
 
     const float IntervalRefreshCustomKey = 30;
@@ -15,7 +15,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
     {
         public string log_timestamp = "", version = "", category = "", message = "", exception = "";
 
-        /// Each as "name:value".
+        /// Values set by `SetCustomKey`, each as "name:value".
         public List<string> customKeys = [];
     }
 

@@ -15,7 +15,7 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
     /// `Interval`: seconds between two attempts to send a log. `TimeAfterFailure`: additional seconds after a failed attempt.
     const float Interval = 2, TimeAfterFailure = 60;
 
-    /// While there is nothing to send, only one of this many attempts is made. It also tries refused logs again.
+    /// While there is nothing to send, only one of this many attempts is made. That attempt also tries refused logs again.
     const int RestoreInterval = 10;
 
     const float QuitCheckInterval = 5;

@@ -6,7 +6,7 @@ namespace Fernwick;
 
 public sealed partial class PlayData
 {
-    /// Fields that are only in the log.
+    /// Fields that are only in the log, and not among the parameters of an event.
     static readonly HashSet<string> _noParameters =
     [
         nameof(User_Info.ltv_revenue), nameof(inAppPurchase), nameof(LevelPlay.continueType), nameof(LevelPlay.continueExtraMoves),
@@ -22,7 +22,7 @@ public sealed partial class PlayData
 
     static IEnumerable<string> Flatten(object part)
     {
-        // In the order of their declarations.
+        // Reads the fields in the order of their declarations.
         foreach (var field in part.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
         {
             var value = field.GetValue(part);

@@ -17,7 +17,7 @@ public sealed partial class PlayData : ALog
     public User_Item? user_item;
     public User_Content? user_content;
 
-    // ---- the event: one of these
+    // ---- details of the event; only one of these fields is set
 
     public LevelPlay? levelPlay;
     public List<MoveProgressStatusUnit> movesProgressStatus = [];

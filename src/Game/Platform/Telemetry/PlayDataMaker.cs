@@ -38,7 +38,7 @@ public static class PlayDataMaker
         return log;
     }
 
-    /// A desktop has no advertising ID.
+    /// Leaves out the advertising ID, which a desktop doesn't have.
     static PlayData.Device_Info MakePlayData_Device_Info() => new()
     {
         hardwareModel = $"{RuntimeInformation.OSArchitecture}", OSVersion = RuntimeInformation.OSDescription,

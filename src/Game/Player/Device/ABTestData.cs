@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A test group: it sees other tables under some keys, or has tables of its own.
+/// A test group of devices. They read the tables `redirectTo` instead of `redirectFrom`, or have a folder with tables of their own.
 public sealed class ABTestData : ASingleIDData_Int
 {
     public string dataset = "";

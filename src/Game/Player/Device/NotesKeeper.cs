@@ -37,8 +37,8 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     // ---- the list of players
 
-    /// Loads the list of players. If the list names no last player, or one without data, adds all players who have a record. The one whose record was
-    /// saved last goes on.
+    /// Loads the list of players. If the list names no last player, or one without data, adds all players who have a record, and chooses the one
+    /// whose record was saved last.
     public UserIDListInfo LoadUserIDListInfo()
     {
         const string ending = $"_{LocalSaveManager.Key.ServerUserData}";

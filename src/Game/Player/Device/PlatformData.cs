@@ -20,7 +20,7 @@ public sealed class PlatformData
     /// Deletions and sign-outs of accounts that the server has yet to hear of, the oldest first.
     public List<AccountDebt> debts = [];
 
-    /// True while the game deletes everything at the player's wish. If it is killed meanwhile, the fair asks again (`DeletionStep`).
+    /// True while the game deletes everything at the player's wish. If the game is killed meanwhile, the fair asks again (`DeletionStep`).
     public bool isDeleting;
 
     /// `cloudServer`: address of the server. `cloudPass`: this computer's pass for it, encrypted.
@@ -53,8 +53,7 @@ public sealed class PlatformData
     public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PlatformData, this);
 }
 
-/// A deletion or sign-out of an account that the server has yet to hear of. `life`: number of the life that a deletion ends; the account then begins
-/// the next one.
+/// A deletion or sign-out of an account that the server has yet to hear of. `life`: how often the account had been deleted before.
 public sealed class AccountDebt
 {
     public bool isDeletion;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Values that one screen leaves for the next. Not saved.
 public sealed partial class TemporaryInfoManager
 {
-    /// The player before the last level ended.
+    /// The player's state before the last level ended.
     public PlayerView? oldPlayer;
     public int addedStarOriginal;
     public bool hotTimeApplied;
@@ -16,8 +16,8 @@ public sealed partial class TemporaryInfoManager
     /// "next".
     public Vector2? touchOfNext;
 
-    /// True if the player comes back to the fair although its page is new: from a level that the game had opened at its start, or after a change of
-    /// the theme.
+    /// True if the fair must treat the player as coming from a level, although its page is new: after a level that the game had opened at its start,
+    /// or after a change of the theme.
     public bool isBack;
 
     /// Lessons that have begun at the fair since the last level.

@@ -24,7 +24,7 @@ public sealed partial class ConstData
     /// If the player has at least this many boosters of one kind, prizes of events bring coins instead of more of them.
     public int plentyOfBoosters;
 
-    /// If the player has at least this much energy, rewards bring coins instead of more, and stalls merge their things by themselves.
+    /// If the player has at least this much energy, rewards bring coins instead of more energy, and spawners merge the elements that they make.
     public int plentyOfEnergy;
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

@@ -36,7 +36,8 @@ public static class Letters
     public static string? FindTextID(string source, int number)
     {
         if (FindFirst(source) is not { } first) return null;
-        // On each island every second building writes, three in all: each of them uses another text.
+        // Only every second building of an island writes letters. `source` ends with the building's number, so each of these buildings has another
+        // text.
         return !IsFromBuilding(source) ? FindTurn(first, number)
             : number == 0 ? first : $"merge_element.letter_again_{source[^1] / 2 % WordsForBuiltAgain}";
     }

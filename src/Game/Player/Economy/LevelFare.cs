@@ -79,7 +79,7 @@ public abstract partial class LevelFare : Refillable
     public void Return(PlayerRecord record) =>
         Add(record, WasBought(record) ? record.purchasedUserAssetData : record.rewardedUserAssetData, 1);
 
-    // ---- in a reward
+    // ---- lives or tickets in a reward
 
     public int CountIn(GameRewardData reward) => BalanceIn(reward) + SurplusIn(reward);
 

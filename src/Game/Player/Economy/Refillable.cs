@@ -47,7 +47,8 @@ public abstract class Refillable
     /// Called when a clock that was ahead leaps back. If refills came too early, the wait for the next one gets longer.
     internal void PayBack(PlayerRecord record) => LastFill(record) = Math.Max(LastFill(record), PaidUntil(record));
 
-    /// Start of the wait for the next refill. After `PayBack` it may lie in the future, but nobody waits longer than a week for it.
+    /// Returns when the wait for the next refill began. After `PayBack`, this may lie in the future; a time more than a week ahead is replaced by
+    /// `now`.
     long Since(PlayerRecord record, DateTime now) =>
         LastFill(record) - now.Ticks > 7 * TimeSpan.TicksPerDay ? now.Ticks : Math.Max(LastFill(record), 0);
 
@@ -62,7 +63,7 @@ public abstract class Refillable
         return count;
     }
 
-    // ---- for screens: with the refills since the last protocol, which the record lacks until the next one
+    // ---- for screens: counts with the refills that are due since the last protocol
 
     public int CountNow(PlayerView? player) => player is null ? 0 : Count(player.Record) + CountDue(player.Record);
 

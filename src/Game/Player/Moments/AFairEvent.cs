@@ -27,7 +27,7 @@ public abstract class AFairEvent
     /// players.
     public virtual void OnOtherComputer(PlayerRecord record, PlayerRecord before) { }
 
-    /// True if the event opens with this `type` and has a break now. The player is then not led to it.
+    /// True if this `type` of content is the event's own, and the event has a break now. The game then doesn't lead the player there.
     public virtual bool IsResting(PlayerRecord record, ContentsOpenType type) => false;
 
     // ---- a clock that leaps
@@ -38,8 +38,8 @@ public abstract class AFairEvent
     /// Called when a clock that was ahead is right again, and was accepted.
     public virtual void OnClockPutRight(PlayerRecord record, ClockPutRight clock) { }
 
-    /// Called before each protocol if the record has `otherRuns`. If the event's other run belongs to the time `now`, exchanges the runs and returns
-    /// true.
+    /// Called before each protocol if the record has `otherRuns`: a second run of each event, kept in case the clock is wrong. If the event's second
+    /// run belongs to the time `now`, makes it the present run and returns true.
     internal virtual bool TakeRunOf(PlayerRecord record, long now) => false;
 
     /// Called before a record is saved. If the event has another run than `before`, keeps the earlier one in `otherRuns`.

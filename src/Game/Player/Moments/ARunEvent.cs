@@ -12,17 +12,22 @@ public abstract class ARunEvent<TRun> : AFairEvent
     /// Returns `IRun.Beginning`, or zeros if there is no run.
     protected abstract (long UID, long Start) BeginningOf(TRun run);
 
-    /// If both runs have begun, the later one goes on.
+    /// Exchanges the present run for the one in `otherRuns` if that has begun, and the present one has not or began on an earlier day. Hours don't
+    /// count: a run that a fast clock has begun some hours early goes on. Otherwise a new run would begin, and be replaced some hours later.
     internal sealed override bool TakeRunOf(PlayerRecord record, long now)
     {
         if (record.otherRuns is not { } other) return false;
         var (kept, current) = (RunOf(other), RunOf(record));
         var (run, held) = (BeginningOf(kept), BeginningOf(current));
-        if (run.Start <= 0 || run.Start > now || run.UID == held.UID || held.Start <= now && run.Start <= held.Start) return false;
+        if (run.Start <= 0 || run.UID == held.UID) return false;
+        var (day, heldDay, today) = (DayOf(run.Start), DayOf(held.Start), DayOf(now));
+        if (day > today || heldDay <= today && day <= heldDay) return false;
         SetRun(record, kept);
         SetRun(other, current);
         return true;
     }
+
+    static int DayOf(long ticks) => Calendar.LocalDayOf(GameTimeManager.At(ticks));
 
     internal sealed override void KeepOtherRun(PlayerRecord before, PlayerRecord record)
     {

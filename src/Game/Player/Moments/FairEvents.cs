@@ -22,7 +22,7 @@ public static class FairEvents
     public static void SetClockBack(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.OnClockSetBack(record, now));
     public static void PutClockRight(PlayerRecord record, ClockPutRight clock) => Tell(fairEvent => fairEvent.OnClockPutRight(record, clock));
 
-    /// Lets each event go on with its other run if that one belongs to this time. Returns whether any of them does.
+    /// Lets each event go on with its run in `OtherRunsData` if that run belongs to the time `now`. Returns whether any event does.
     public static bool TakeRunsOf(PlayerRecord record, long now)
     {
         var hasTaken = false;

@@ -33,7 +33,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         return _recordDic[key] = record;
     }
 
-    // ---- beside a record
+    // ---- notes and replaced games beside a record
 
     const string Notes = "_RECORDNOTES", Aside = "_ASIDE";
     const int MostAside = 10;
@@ -53,7 +53,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         LocalSaveManager.I.SetObject(userID + Notes, NotesOn(userID));
     }
 
-    /// Returns the player's games that were replaced by the game of another computer, the latest first.
+    /// Returns the records of this player that were replaced by another record, for example from another computer. The latest comes first.
     public List<PlayerRecord> LoadAside(string userID) =>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + Aside) ?? []).ConvertAll(PlayerRecord.Tidy);
 

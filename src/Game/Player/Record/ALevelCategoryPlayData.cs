@@ -56,7 +56,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
         return false;
     }
 
-    // ---- positions in the lists of random levels, one for each number of tries that a level should take
+    // ---- positions in the lists of random levels: one for each `targetTryCount`
 
     public LastRandomLevelIndexData GetLastRandomLevelIndexData(int targetTryCount)
     {

@@ -56,7 +56,7 @@ abstract class CloudType
         return (T)copy!;
     }
 
-    /// A struct that is passed as an object lies inside a box.
+    /// Returns the address of the value. A struct that is passed as an object is boxed: its address is inside the box.
     static ref byte PlaceIn(ref object value) => ref value.GetType().IsValueType ? ref Unsafe.As<Boxed>(value).First : ref Place(ref value!);
 
     sealed class Boxed

@@ -45,7 +45,7 @@ public static class LevelFiles
     static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
     {
         if (Global.Notes is not { isOnReleaseLevel: true }) return (levelGroup, level);
-        // Only developers play these groups, and always want to hear of a missing level.
+        // Only developers play these groups, so a missing level is always logged.
         if (levelGroup == LevelGroup.ElementTest) return SpecialLevels.FindElementTestLevel(level, true);
         if (levelGroup == LevelGroup.Modified) return SpecialLevels.FindModifiedLevel(level, true);
         if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Levels that a player wins during a parade (four days). Events that last for days ask for more or less by this number. They look at it only
-/// once, when they begin.
+/// Levels that a player wins during a parade (four days). Events of several days set the size of their missions by this number, once, when they
+/// begin.
 public static class Pace
 {
     /// Returns the levels that were won during the last parade, or during this one if that is more already.
     public static int GetPace(this PlayerRecord record) => Math.Max(record.lastParadeWinCount, record.paradeWinCount);
 
-    /// Returns the middle value of the last three parades: a few days away, or one long evening, say little about the next two weeks.
+    /// Returns the median of the last three parades, so that a few days away, or one long evening, change little.
     public static int GetUsualPace(PlayerRecord record) => record.earlierParadeWinCounts is [var first, var second]
         ? Math.Clamp(record.GetPace(), Math.Min(first, second), Math.Max(first, second)) : record.GetPace();
 
@@ -21,7 +21,8 @@ public static class Pace
     /// After the last main level, a win brings only this part of the usual progress, because hard levels and winning streaks don't count more there.
     public const double PartBehindRoad = 0.65;
 
-    /// Wins during a parade that the rows for the least active players are made for.
+    /// Lowest `winCount` that `GetSizeForDays` calculates with. Rows for the least active players can have a lower one, but are made for this number
+    /// of wins.
     const int LeastPace = 12;
 
     const int MostPercent = 400;
@@ -55,9 +56,8 @@ public static class Pace
         return HasRoadAhead(record) ? rate : Math.Min(rate, UsualRate * PartBehindRoad);
     }
 
-    /// Returns the size of a mission for one day, in percent of its row: as much as the next `levels` levels bring, with their colours, their
-    /// difficulty and the winning streak. A single level brings at most half of it. `levelsOfRow`: levels that the row itself takes if each counts
-    /// once.
+    /// Returns the size of a mission for one day, in percent of the count in its row. The mission takes about `levels` levels, and at least two.
+    /// `levelsOfRow`: levels that the full count takes if each level counts once.
     public static int GetSizeForDay(PlayerRecord record, MissionData row, double levelsOfRow, int levels)
     {
         if (!HasRoadAhead(record)) return ToPercent(GetMissionRate(record));
@@ -84,8 +84,8 @@ public static class Pace
 
     static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
-    /// Returns the rows for players like this one. `winCount`: wins during a parade for which a row is made. The rows with the highest number that
-    /// the player reaches are returned.
+    /// Returns the rows for the player's pace: those with the highest `winCount` that the player reaches. `winCount`: wins during a parade for which
+    /// a row is made.
     public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount) =>
         rows.ForPace(record.GetPace(), winCount);
 

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// Data that other players may see of this one. Each contest adds its own fields. Nobody takes part without a nickname.
+    /// The player's data that other players see in contests. Each contest adds its own fields. Nobody takes part without a nickname.
     public sealed partial class ContestData
     {
         [Field(0)] public string? nickName;

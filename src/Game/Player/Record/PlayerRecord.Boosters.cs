@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Boosters by their ID, and power-ups to take along by their type. Those that were bought are used first.
+/// Boosters by their ID, and power-ups to take along by their type. Bought ones are used before those that the game gave.
 public sealed partial class PlayerRecord
 {
     public int GetBoosterCount(int ID) => Stocks.Sum(purchasedUserAssetData.GetBoosterCount(ID), rewardedUserAssetData.GetBoosterCount(ID));
@@ -21,14 +21,14 @@ public sealed partial class PlayerRecord
             Log.Error("Record", $"Invalid consume PrePlayBooster. PrePlayBoosterType : {type}, Count : {count}, RemainConsumeCount : {missing}");
     }
 
-    // ---- free ones, used before all others
+    // ---- free boosters and power-ups, used before all others
 
     public int GetFreeBoosterCount(int ID) => FreeBoosters.CountOf(ID);
     public bool ConsumeFreeBoosterData(int ID) => FreeBoosters.ConsumeOne(ID);
     public int GetFreePrePlayBoosterCount(PrePlayBoosterType type) => FreePrePlayBoosters.CountOf(type);
     public bool ConsumeFreePrePlayBoosterData(PrePlayBoosterType type) => FreePrePlayBoosters.ConsumeOne(type);
 
-    // ---- those for a video, which last for one level
+    // ---- power-ups for watching a video, which last for one level
 
     public int GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType type) => VideoBoosters.CountOf(type);
     public bool ConsumeVideoRewardedPrePlayBoosterData(PrePlayBoosterType type) => VideoBoosters.ConsumeOne(type);

@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
     internal bool HasOtherRuns { get; private set; }
 
     /// True if the clock was set back, and did not just return from a time ahead.
-    bool WasSetBack => leapToTicks < leapFromTicks;
+    internal bool WasSetBack => leapToTicks < leapFromTicks;
 
     /// Called before each protocol: brings the record from the time of the last one to `ticks`. Items with a time limit only run while they are used.
     public void FollowClock(long ticks)
@@ -34,8 +34,8 @@ public sealed partial class PlayerRecord
         lastClockTicks = ticks;
     }
 
-    /// Notes a leap ahead. If the clock leaps back later, it was wrong; otherwise the game was just closed for a while. For a day, a smaller leap
-    /// does not replace the noted one.
+    /// Notes a leap ahead. Only a later leap back tells that the clock was wrong; otherwise the game was just closed for a while. For a day, a
+    /// smaller leap does not replace the noted one.
     void LeapAhead(long from, long to)
     {
         if (WasSetBack && to < leapFromTicks) return;

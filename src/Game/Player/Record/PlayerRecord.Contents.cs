@@ -11,7 +11,7 @@ public sealed partial class PlayerRecord
         [Field(1)] public string? openDateTime;
     }
 
-    /// An item, or a group of them, that was bought.
+    /// An item of the shop, or a group of items, that was bought.
     public class ShopItemData
     {
         [Field(0)] public int id;
@@ -47,7 +47,7 @@ public sealed partial class PlayerRecord
     public bool HasJustOpened(ContentsOpenType type, int oldLevel) => !HasOpened(type)
         && DataManager.I.IsOpenContentsLevel(level, type) && !DataManager.I.IsOpenContentsLevel(oldLevel, type);
 
-    /// Called every second, so it avoids the memory for a lambda.
+    /// Called every second: a loop needs no memory, a lambda would.
     bool HasOpened(ContentsOpenType type)
     {
         foreach (var contents in openContentsDataList) if (contents.contentsOpenType == type) return true;

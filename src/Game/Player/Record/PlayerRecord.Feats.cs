@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         feats.Add(new() { kind = kind, rival = rival, ticks = GameTimeManager.UtcNow.Ticks });
     }
 
-    /// Writes a letter: about a new feat of the player, or else the next part of the sender's own story. Texts are repeated only after that.
+    /// Writes a letter: about a new feat of the player, or else the next part of the sender's own story. No text comes twice while a new one is left.
     internal SurplusData WriteLetter(string source)
     {
         if (!Letters.MayTellOfFeats(source) || FindNews() is not { } feat || !IsNewerThanOwnWords(source, feat))

@@ -44,7 +44,7 @@ public sealed partial class PlayerRecord
         }
     }
 
-    /// Returns the reward as this player gets it, except for things without room: see `WithRoom`.
+    /// Returns the reward as this player gets it, but still with the things that the player has no room for: `WithRoom` replaces those.
     public GameRewardData AsGiven(GameRewardData reward)
     {
         var plenty = heapsInPrizes.Find(heap => heap.rewardID == reward.ID);
@@ -117,7 +117,7 @@ public sealed partial class PlayerRecord
         return reward;
     }
 
-    // ---- things for a time
+    // ---- items with a time limit
 
     /// Replaces double time by a candy wheel, for players with a long winning streak: double time brings them nothing.
     static GameRewardData WithWheelForDoubleTime(GameRewardData reward)

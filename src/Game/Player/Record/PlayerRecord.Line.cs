@@ -12,16 +12,16 @@ public sealed partial class PlayerRecord
         [Field(1)] public int number;
     }
 
-    /// Last states of the games that this one has replaced. A computer that still plays such a game tells the player about it.
+    /// Last sent states of the records that this one has replaced. A computer that still has such a record tells the player that it was replaced.
     [Field(2063)] public List<Sending> laidAside = [];
 
     public bool HasLeftBehind(PlayerRecord other) =>
         other.line.Count > 0 && laidAside.Exists(sending => (sending.run, sending.number) == (other.line[^1].run, other.line[^1].number));
 
-    /// Notes that this game has replaced the other one.
+    /// Notes that this record has replaced the other one.
     public void LeaveBehind(PlayerRecord other)
     {
-        // Also note the games that `other` had replaced, unless this game comes from them.
+        // Also note the records that `other` had replaced, except those that this record continues.
         var left = other.laidAside.Where(sending => !line.Exists(own => own.run == sending.run && own.number >= sending.number));
         laidAside = [.. laidAside.Concat(left).Concat(other.line.TakeLast(1)).TakeLast(MostLaidAside)];
         line = Join(other.line, line);

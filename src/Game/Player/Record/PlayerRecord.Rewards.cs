@@ -58,7 +58,8 @@ public sealed partial class PlayerRecord
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
         Apply(given, multi, balance, now);
-        // Replace new time for items that the player had plenty of, also the time that `Apply` has given for lives without room.
+        // If an item that the player had plenty of has got more time, replace this time by energy or coins. `Apply` may have added the time for lives
+        // without room.
         foreach (var (item, ticks) in heaps)
         {
             if (item.ticks > ticks) Apply(InsteadOf((item.ticks - ticks) / TimeSpan.TicksPerSecond, asCoins), 1, balance, now);

@@ -4,8 +4,8 @@ public sealed partial class PlayerRecord
 {
     static readonly TimeSpan _clockTolerance = TimeSpan.FromSeconds(59);
 
-    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If it was set back
-    /// within a day, this is only true until the next protocol.
+    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If the clock was set
+    /// back within the same day, this is true only until the next protocol.
     public bool IsAbusingState() => IsSetBack(lastClockTicks)
         || WasSetBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
 
@@ -51,6 +51,17 @@ public sealed partial class PlayerRecord
         const int Kept = 7;
         days.Add(day);
         if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
+    }
+
+    /// Called when a clock that was ahead is right again. `days`: days of the last gifts. If today had none, the first gift from a day that now lies
+    /// in the future counts as today's. Returns the latest day.
+    internal static int CountForToday(List<int> days, int latest, long now)
+    {
+        var today = Calendar.LocalDayOf(GameTimeManager.At(now));
+        var ahead = days.FindIndex(day => day > today);
+        if (ahead < 0 || days.Contains(today)) return latest;
+        days[ahead] = today;
+        return days[^1];
     }
 
     /// Replaces days that now lie in the future: they follow the last past day, `period` days apart. Returns the latest day.

@@ -28,7 +28,7 @@ public sealed partial class PlayerRecord
         else (timeBasedDataList ??= []).Add(new() { itemType = type, ticks = ticks });
     }
 
-    /// Called in every frame, so it avoids the memory for a lambda.
+    /// Called in every frame: a loop needs no memory, a lambda would.
     public TimeBasedItemData? GetTimeBasedItemData(TimeBasedItemType type)
     {
         if (timeBasedDataList is not null) foreach (var item in timeBasedDataList) if (item.itemType == type) return item;
@@ -48,7 +48,7 @@ public sealed partial class PlayerRecord
     long TimeFor(TimeBasedItemType type, long utcTicks) =>
         lastClockTicks <= 0 || utcTicks <= lastClockTicks ? utcTicks : lastClockTicks + GetUse(type, GetPlayed(utcTicks));
 
-    /// Returns how long the player has played since the last protocol, without explanations.
+    /// Returns the ticks that the player has played since the last protocol, without the time spent on explanations.
     long GetPlayed(long utcTicks) => Math.Max(0, utcTicks - lastClockTicks - GameTimeManager.GetExplained(lastClockTicks));
 
     const long MostInLevel = TimeSpan.TicksPerMinute;
@@ -68,8 +68,8 @@ public sealed partial class PlayerRecord
         levelTicks = playedTicks;
     }
 
-    /// Returns whether the item's time runs now. It doesn't in levels that cost something else, that count double by a winning streak anyway, or that
-    /// come before power-ups are open.
+    /// Returns whether the item's time runs now. During a level, the time stands still if the item is of no use: the level has another price, counts
+    /// double by a winning streak anyway, or comes before power-ups are open.
     bool IsUsed(TimeBasedItemType type) => type switch
     {
         TimeBasedItemType.FreeBingoRefresh => IsOpenContents(ContentsOpenType.Bingo),
@@ -86,7 +86,7 @@ public sealed partial class PlayerRecord
     bool IsDoubledByStreak(int levelCategoryID) => DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }
         && DataManager.I.GetRewardRateOfStreak(this.GetWinStreakCountForData(levelCategoryID)) >= Constants.hotTimeRewardRate;
 
-    /// True if a winning streak doubles the main levels. Double time brings nothing then, because only one of them counts.
+    /// True if a winning streak doubles the main levels. Double time brings nothing then, because no level is doubled twice.
     public bool IsRoadDoubledByStreak => IsDoubledByStreak(LevelCategory.Main) && !IsOverAllLevel(useReleaseLevel);
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);

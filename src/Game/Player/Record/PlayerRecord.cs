@@ -68,14 +68,14 @@ public sealed partial class PlayerRecord
     [Field(2033)] public string? installedVersion;
     [Field(2034)] public string? currentVersion;
 
-    /// Time by the clock at the last protocol, right or wrong.
+    /// Time that the clock showed at the last protocol, right or wrong.
     [Field(2035)] public long lastClockTicks;
 
     /// Time by the clock when the player began. If the clock later shows an earlier time, it was wrong at the beginning. That is believed only once:
     /// the field is 0 from then on.
     [Field(2370)] public long firstClockTicks;
 
-    /// UTC ticks since which the clock shows less than `lastFutureTicks`; 0 if it shows no less.
+    /// Earliest time that the clock has shown since it was set back below `lastFutureTicks`, in UTC ticks; 0 if it is not set back.
     [Field(2050)] public long clockSetBackTicks;
 
     /// Local day of the last daily bonus. On a journey, the same day may come twice.
@@ -112,7 +112,7 @@ public sealed partial class PlayerRecord
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
 
-    // No rule reads these. Records keep them, so that nothing else ever gets their numbers.
+    // No rule reads these fields. They stay, so that no other field ever gets their numbers.
     [Field(19)] public int lastObtainedRewardLevel;
     [Field(25)] public long lastObtainedHotTimeTicks;
     [Field(26)] public int obtainedHotTimeCountToday;

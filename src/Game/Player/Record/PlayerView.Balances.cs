@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's balances, boosters and items with a time limit.
 public sealed partial class PlayerView
 {
-    // ---- as stored, without the refills since the last protocol
+    // ---- balances as stored, without the refills since the last protocol
 
     public int GetCoin() => Record.GetCoin();
     public int GetLife() => Record.GetLife();
@@ -51,7 +51,7 @@ public sealed partial class PlayerView
         _ => false,
     };
 
-    // ---- things that are in force for a time
+    // ---- the clock, and items with a time limit
 
     public bool IsAbusingState() => Record.IsAbusingState();
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);

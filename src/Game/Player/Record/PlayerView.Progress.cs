@@ -25,7 +25,7 @@ public sealed partial class PlayerView
         DataManager.I.GetDatas<ContentsOpenData>()
             .Where(row => counts(row) && !IsOpenContents(row.contentsOpenType)).MinBy(static row => row.openLevel);
 
-    /// Returns whether a desktop notification may mention the content. On the day of its opening only the fair does.
+    /// Returns whether a desktop notification may mention the content. On the day when the content opens, only the fair announces it.
     public bool CanShowNotification(ContentsOpenType type, DateTime utcTime) =>
         IsOpenContents(type) && Record.openContentsDataList.Find(contents => contents.contentsOpenType == type) is { openDateTime: { } opened }
         && (Formats.TryParseGeneralTime(opened, out var time) || DateTime.TryParse(opened, CultureInfo.InvariantCulture, out time))

@@ -3,8 +3,7 @@ namespace Fernwick;
 /// Notes that this computer saves beside a player's record, and never sends.
 public sealed class RecordNotes
 {
-    /// `account`: the account that the record belongs to, or "" for none. `life`: number of the account's life. Deleting an account begins its next
-    /// life.
+    /// `account`: the account that the record belongs to, or "" for none. `life`: how often the account had been deleted before this record began.
     public string account = "";
     public int life;
 
@@ -14,7 +13,7 @@ public sealed class RecordNotes
     /// Purchases of this player that are paid, but not delivered yet.
     public List<StorePurchase> receipts = [];
 
-    /// True until the player is told that another game was laid aside.
+    /// True until the player is told that one of their games was replaced by another: see `RecordKeeper.LoadAside`.
     public bool isAsideNews;
 }
 

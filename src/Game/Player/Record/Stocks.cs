@@ -6,7 +6,7 @@ interface IStock<TKey> : IStock
     TKey Key { get; set; }
 }
 
-/// The count of such an entry, without its key.
+/// An entry of such a list without its key, for code that needs only the count.
 interface IStock
 {
     int Count { get; set; }

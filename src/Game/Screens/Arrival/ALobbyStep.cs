@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Announces what a content has to show when the player comes into the fair. Each subclass has a line in `UI/Screens/Lobby/Arrival`.
 public abstract class ALobbyStep : Component
 {
-    /// ID of the hold that blocks touches on the fair while something is shown. Popups of the steps interrupt it.
+    /// ID of the hold on `TopDimmer` that blocks touches on the fair during an arrival. Popups that the steps open pause this hold.
     public const string DimmerID = "ProcessUpdateInfo";
 
     Routine? _telling;
@@ -17,10 +17,10 @@ public abstract class ALobbyStep : Component
     /// True if the step may also open popups in the arena, and between two levels of the carnival. All other steps only announce parcels there.
     public bool InArena { get; set; }
 
-    /// Earlier arrivals in a row at which the step had something to show, but no turn; -1 if it has nothing.
+    /// Earlier arrivals in a row at which the step had something to show, but could not show it; -1 if it has nothing.
     internal int ArrivalsWaited { get; set; } = -1;
 
-    /// Called at each arrival before anything is shown: brings up to date what `Announce` looks at, and does what needs no popup.
+    /// Called at each arrival before anything is shown. Updates the values that `Announce` reads, and does all work that needs no popup.
     public virtual IEnumerator<Wait> Prepare()
     {
         yield break;

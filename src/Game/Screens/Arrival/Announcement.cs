@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Something that a content wants to show to a player who has come into the fair. `ArrivalRules` decide when it is shown.
 public sealed record Announcement(AnnouncementKind Kind, Func<IEnumerator<Wait>> Show)
 {
-    /// Arrivals in a row at which the content had something to show, but no turn. A content may add some, to come before others of the same kind.
+    /// Arrivals in a row at which the content had something to show, but could not show it. A content may add some, to come before others of its
+    /// kind.
     public int ArrivalsWaited { get; init; }
 
     /// Smallest `ArrivalsWaited` at which this is shown. Set for a parcel if a popup of the same content may hand over the prize first.
@@ -34,7 +35,7 @@ public enum AnnouncementKind
     /// The host's greeting. On a new day, only services and parcels follow until the daily bonus is collected.
     Greeting,
 
-    /// The end of a league, a race, a season or the road.
+    /// The end of a league, a race or a season, or of all levels.
     Result,
 
     /// A prize with a popup of its own.

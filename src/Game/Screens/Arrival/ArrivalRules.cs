@@ -7,8 +7,8 @@ public static class ArrivalRules
 {
     public const int LevelsBetweenNews = 2, LevelsBetweenReminders = 4;
 
-    /// News, reminders and offers have waited long if they got no turn at this many arrivals in a row. They then come before a prize that can also be
-    /// handed over without a popup, and an offer may open even after a box. Each start of the game counts anew.
+    /// News, reminders and offers have waited long if they could not be shown at this many arrivals in a row. They then come before a prize that can
+    /// also be handed over without a popup, and an offer may open even after a box. Each start of the game counts anew.
     public const int LongWait = 4;
 
     /// Returns what is shown next, or null if everything has to wait for another arrival.
@@ -37,7 +37,7 @@ public static class ArrivalRules
         _ => visit.LevelsSinceInvitation >= LevelsBefore(one.Kind),
     };
 
-    /// Returns the number of levels that must follow the last invitation before this kind is shown. Only asked for players who stay at the fair.
+    /// Returns the number of levels that must follow the last opening, news, reminder or offer before this kind is shown.
     static int LevelsBefore(AnnouncementKind kind) => kind switch
     {
         // The shop has pauses of its own between two offers.

@@ -3,13 +3,13 @@ namespace Fernwick;
 /// Hands over all prizes that leave the player no choice: in one box, or in one line that flies to the counters.
 public static class Parcels
 {
-    /// Also called at the wagons of the carnival, where a player may stay for many levels.
+    /// Called at the fair, and at the wagons of the carnival, where a player may stay for many levels.
     public static IEnumerator<Wait> HandOver(Visit visit)
     {
         // An arrival may hold the dimmer already. A popup interrupts only one hold: with a second one, the player couldn't close the popup.
         using var dimmer = TopDimmer.I.Contains(ALobbyStep.DimmerID) ? null : TopDimmer.I.Hold(ALobbyStep.DimmerID);
         using var box = new SharedBox { IsOnTheWay = visit.Coming == Coming.Next };
-        // One after the other, because the contents of a prize depend on what the player has by then.
+        // Hand over one parcel after the other, because the contents of a prize depend on what the player has by then.
         foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false))
             foreach (var parcel in step.Ask())
             {

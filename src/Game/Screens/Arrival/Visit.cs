@@ -12,14 +12,14 @@ public sealed class Visit
     /// Levels since an opening, news, a reminder or an offer was shown.
     public int LevelsSinceInvitation { get; set; } = ArrivalRules.LevelsBetweenReminders;
 
-    /// The largest thing that has opened at this arrival. Popups from before the arrival count as a box.
+    /// Largest thing that has opened at this arrival: a reward box, or another popup (`Window`). Popups from before the arrival only count as `Box`.
     public Opened Opened { get; set; }
 
     /// Returns the next visit, when the player comes back from a level.
     public Visit AfterLevel(bool isLost) =>
         new() { Coming = Coming.Level, IsLeftAlone = isLost, LevelsSinceInvitation = LevelsSinceInvitation + 1 };
 
-    /// Called before the contents are asked. `hasPresent`: the daily bonus is not collected yet; `goesOn`: the player has tapped "Next".
+    /// Called before the contents announce anything. `hasPresent`: the daily bonus is not collected yet; `goesOn`: the player has tapped "Next".
     public void Begin(bool hasPresent, bool goesOn)
     {
         if (Coming == Coming.Title) Coming = hasPresent ? Coming.NewDay : Coming.Start;
@@ -47,7 +47,7 @@ public sealed class Visit
 /// Ways in which the player can come into the fair.
 public enum Coming
 {
-    /// The game has just started, and the contents were not asked yet.
+    /// The game has just started, and `Begin` was not called yet.
     Title,
 
     /// The first arrival of a day: the host greets, and the daily bonus waits.

@@ -7,11 +7,11 @@ public static class PrePlay
     public static string NextLevelName => Global.Player is { } player && !player.IsOverAllLevel()
         ? StringDataManager.I.GetString("common.title_level", player.Level) : StringDataManager.I.GetString("level.play");
 
-    /// Goes back into the resting level of this category, without showing its card. Returns false if there is none.
+    /// Continues the interrupted level of this category, without showing its card. Returns false if there is none.
     static bool GoesOnIn(int levelCategoryID) => LobbyState.I?.GoOnInLevel?.Invoke(levelCategoryID) is true;
 
-    /// Offers the player's current level, or leads players who have won all levels to a content that still has some.
-    /// `replacePopup`: the card replaces the top popup, unless the level begins without its card.
+    /// Offers the player's current level, or leads players who have won all levels to a content that still has levels. `replacePopup`: the card
+    /// replaces the top popup, unless the level begins without its card.
     public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false)
     {
         if (Global.Player is not { } player || GoesOnIn(LevelCategory.Main)) return;

@@ -6,7 +6,7 @@ public static class Shop
     /// Parameter of the shop: the coins that the player needs, and what to do once there are enough.
     public sealed record Need(int Coins, Action? OnEnough);
 
-    /// True at the fair, where purchases are unpacked. A level has no place for that.
+    /// True at the fair, which shows bought rewards in a box. In a level there is no place for that.
     public static bool ShowsRewards => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
 
     /// Opens the shop, which closes by itself as soon as there are enough coins, and then calls `onEnough`.

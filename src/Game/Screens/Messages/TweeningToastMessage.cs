@@ -18,7 +18,7 @@ public sealed class TweeningToastMessage : Component
     Image _strip = null!;
     readonly Color _warningColor = Color.Parse("7D1838F0");
 
-    /// Plays how the message comes and goes.
+    /// Animations with which the message appears and disappears.
     ClipPlayer _directing = null!;
 
     /// Size of the strip without its text.

@@ -5,7 +5,7 @@ public sealed class UIBubble : Component
 {
     const float FadeSeconds = 0.15f;
 
-    /// True if the bubble goes at the next touch, and doesn't come back when its screen does.
+    /// True if the next touch closes the bubble for good: it stays closed when its screen is shown again.
     readonly bool _endsAtTouch = false;
 
     /// True if the touch is on the bubble's button, which has to work first.

@@ -10,7 +10,7 @@ public sealed class UIGeneralForceOneButton : APopup
     public override PopupID PopupID => PopupID.GeneralForceOneButton;
     protected override bool CanClosePopup() => false;
 
-    /// All texts are IDs.
+    /// Opens the message. All texts are given by their IDs.
     public static void Show(string titleID, string descriptionID, string confirmID, Action callback) =>
         PopupManager.I.Push(PopupID.GeneralForceOneButton, new Param(StringDataManager.I.GetString(titleID),
             StringDataManager.I.GetString(descriptionID), StringDataManager.I.GetString(confirmID), callback));

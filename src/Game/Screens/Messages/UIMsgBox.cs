@@ -7,7 +7,7 @@ public class UIMsgBox : APopup
     {
         public string Contents = "";
 
-        // Empty for the usual texts.
+        // Title, and text of the button; empty for the usual texts.
         public string Title = "", OKButton = "";
         public Action? OnCloseAction;
     }

@@ -7,7 +7,7 @@ public sealed class UIMsgConfirm : APopup
     {
         public string Contents = "";
 
-        // Empty for the usual texts.
+        // Title, and texts of the buttons; empty for the usual texts.
         public string Title = "", YesButton = "", NoButton = "";
 
         /// True if a click beside the popup means no; null for the template's setting.

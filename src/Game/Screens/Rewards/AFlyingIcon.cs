@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Something that flies in an arc, faster and faster.
 public abstract class AFlyingIcon : Component
 {
-    /// Seconds. A flight that takes longer is stuck.
+    /// Seconds after which a flight counts as stuck and is ended.
     const double LongestFlight = 60;
 
     /// Number of straight pieces that make up the arc.
@@ -64,7 +64,7 @@ public abstract class AFlyingIcon : Component
         }
     }
 
-    /// The arc always bends downwards.
+    /// Returns the points of an arc that always bends downwards. `offset`: its largest distance from the straight line.
     Vector2[] MakeWayPointList(Vector2 from, Vector2 to, float offset)
     {
         var path = new Vector2[Math.Max(1, _segmentCount) + 1];

@@ -9,7 +9,7 @@ public sealed class Delivery : IDisposable
     readonly AUILobbyItem _counter;
     int _left;
 
-    /// Ticks of unlimited lives or tickets.
+    /// Time of unlimited lives or tickets that has not arrived yet, in ticks.
     long _ticksLeft;
 
     internal Delivery(AUILobbyItem counter, int amount, long ticks = 0) => (_counter, _left, _ticksLeft) = (counter, amount, ticks);

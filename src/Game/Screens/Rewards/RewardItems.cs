@@ -40,8 +40,8 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         init;
     }
 
-    /// First type of each group. The three power-ups to take along have one group each for: owned, free, free for a video, free for a limited time.
-    /// The four boosters have the same groups, except the one for a video.
+    /// First type of each group of power-ups to take along: owned, free, free for a video, free for a limited time. Each group has the same three
+    /// power-ups. The four boosters have the same groups, except the one for a video.
     static readonly RewardIconType[] _firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
         RewardIconType.VideoRewardedPrePlayBooster_Line, RewardIconType.TimeBasedItem_PrePlayBoosterLine];
     static readonly RewardIconType[] _firstBoosters =

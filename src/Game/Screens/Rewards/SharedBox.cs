@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Collects prizes that come together, and shows them in one box. Until then the counters leave them out.
-/// Small prizes need no box: they are shown in one line and fly to their counters. On the way to the next level, only the chest behind a level opens.
+/// Collects prizes that come together, and shows them in one box. Until then the counters leave them out. Small prizes fly to their counters without
+/// a box. On the way to the next level, only one box opens: the chest that players get after some levels.
 public sealed class SharedBox : IDisposable
 {
     readonly UnseenReward _prizes = new(), _gains = new();
@@ -14,7 +14,7 @@ public sealed class SharedBox : IDisposable
     RewardBoxType _type = RewardBoxType.Fix;
     string _words = "";
 
-    /// Title of the chest behind a level, on its ribbon. All other prizes then lie in that chest.
+    /// Title on the ribbon of the chest that players get after some levels; empty without this chest. All other prizes then lie in the chest, too.
     string _milestone = "";
 
     /// The box that collects prizes now; null if none does.
@@ -27,7 +27,7 @@ public sealed class SharedBox : IDisposable
 
     public bool HasPrizes => RewardItems.ItemsIn(_prizes.Sum).Count > 0;
 
-    /// True if `Show` opens a box. The chest behind a level always opens, also on the way to the next level.
+    /// True if `Show` opens a box. The chest that players get after some levels always opens, also on the way to the next level.
     public bool Opens => HasPrizes && (_milestone != "" || !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.DeservesBox(_prizes.Sum)));
 
     public SharedBox() => World.Current.Set(this);

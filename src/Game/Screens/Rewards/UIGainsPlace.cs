@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Place where an arrival shows what it has brought: at the fair, or on the balloon of the curtain before it.
+/// Place where gains of levels and small prizes are shown at an arrival: at the fair, or on the balloon of the curtain while that covers the fair.
 public sealed class UIGainsPlace : Component
 {
     Node _onTheWay = null!;

@@ -86,7 +86,7 @@ public sealed class UIReward : APopup
         shown.FindAll<UIRewardIcon>(false).DistinctBy(static icon => icon.Item.Type)
             .ToDictionary(static icon => icon.Item.Type, static icon => icon.Node.WorldPosition);
 
-    /// Shows a reward whose contents are final: lives without room, for example, are letters already.
+    /// Shows a reward as the player has received it: lives that there was no room for, for example, are letters in it.
     internal static Wait ShowPaid(string titleText, GameRewardData reward, RewardLook look)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
@@ -220,7 +220,7 @@ public sealed class UIReward : APopup
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 
-    /// An early touch, meant for what lay here before, takes nothing. A touch on a closed box opens it, and the next one takes the reward.
+    /// False for an early touch, which was meant for what lay here before, and until the box is open: the first touch only opens the box.
     protected override bool CanClosePopup() => World.Clock.Now >= Math.Max(_seenAt, _openAt);
 
     public override void OnBtnClose()

@@ -5,13 +5,14 @@ public sealed class UIRewardIcon : Component, IPointerClick
 {
     const float PopSeconds = 0.3f, ReadSeconds = 0.25f, HoldSeconds = 0.4f;
 
-    /// The level's mark has its full size if the picture is at least `WidthForWords` wide. It is hidden below `LeastWidthForWords`.
+    /// `WidthForWords`: width of the picture from which the mark with the level has its full size. `LeastWidthForWords`: below this width, the mark
+    /// is hidden.
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
     /// Factor for the width of the text if it names two levels.
     const float WiderWords = 1.4f;
 
-    /// A shared mark is longer than the distance from the middle of its first icon to that of its last one, by this part of a single mark's width.
+    /// A shared mark is as wide as the distance from its first to its last icon, plus this part of a single mark's width.
     const float PartOfEnds = 0.65f;
 
     Image _icon = null!;

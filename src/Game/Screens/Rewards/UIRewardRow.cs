@@ -6,7 +6,7 @@ public sealed class UIRewardRow : Component
     /// Distance between rows.
     const float Gap = 18;
 
-    /// Seconds from one thing that is taken to the next.
+    /// Seconds between the animations of two things that are taken.
     readonly float _showObtainUnitTerm = 0.2f;
 
     /// Template of a thing.
@@ -17,7 +17,7 @@ public sealed class UIRewardRow : Component
     /// Largest number of things in a row.
     readonly int _mostInARow = 100;
 
-    /// True if texts must not reach the next thing.
+    /// True to make all things as wide as the widest text, so that texts side by side don't overlap.
     readonly bool _fitsTexts = false;
 
     readonly List<UIRewardIcon> _icons = [];
@@ -25,7 +25,7 @@ public sealed class UIRewardRow : Component
     public int Rows => (_icons.Count + _mostInARow - 1) / _mostInARow;
     int InARow => Rows == 0 ? 0 : (_icons.Count + Rows - 1) / Rows;
 
-    /// All things are as wide as the widest one, for example a long time.
+    /// Size of each thing. With `_fitsTexts`, all things are as wide as the widest text, for example a long time.
     Vector2 UnitSize => _icons[0].Node.Rect!.Size is var size && _fitsTexts
         ? size with { X = Math.Max(size.X, _icons.Max(static icon => icon.Node.Find<Text>()!.Measure().X)) } : size;
 

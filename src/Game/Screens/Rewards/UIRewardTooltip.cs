@@ -54,7 +54,7 @@ public sealed class UIRewardTooltip : ATip
 
     static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
 
-    /// Shows pictures only, for places where a bubble covers something.
+    /// Opens a small bubble with pictures only, for places where a large one would cover too much.
     public static void ShowSmall(GameRewardData reward, Node pivot) => Show(new(reward, null, 0, IsSmall: true), pivot, DirectionFlag.Top);
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
@@ -63,7 +63,7 @@ public sealed class UIRewardTooltip : ATip
     static void Show(Contents contents, Node pivot, DirectionFlag direction) => PopupManager.I.PushModeless(PopupID.RewardTooltip, contents, pivot,
         direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
-    /// Opens the bubble for a moment, and waits until it has closed. A bubble that the player has opened meanwhile stays.
+    /// Opens the bubble for a moment, and waits until it has closed. Bubbles that the player has opened stay, and no other covers them.
     public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
         int victories = 0)
     {
@@ -71,6 +71,7 @@ public sealed class UIRewardTooltip : ATip
 
         IEnumerator<Wait> Process()
         {
+            if (PopupManager.I.Contains(PopupType.Modeless)) yield break;
             Show(new(reward, more, victories, IsGlance: true), pivot, direction);
             var bubble = PopupManager.I.GetCurrPopupData();
             yield return Wait.Seconds(GlanceSeconds);

@@ -19,7 +19,7 @@ public abstract partial class APanelController
     /// Raised with the index of the panel that moves into the middle.
     public event Action<int>? OnChangeFocusedPanel;
 
-    /// From 0 for the first panel to 1 for the last one.
+    /// Position between the panels, from 0 for the first panel to 1 for the last one.
     public float ScrollPosition => _scrollRect.NormalizedPosition.X;
 
     /// False while a finger touches the panels.
@@ -72,7 +72,7 @@ public abstract partial class APanelController
         if (PageData is not null && GetPanelIndex(GetFocusedPanelID()) is >= 0 and var index) Scroll(_targetScrollPosition = PositionOf(index));
     }
 
-    /// Also works while the panels can't be swiped.
+    /// Scrolls to a position, even while the panels can't be swiped.
     void Scroll(float position)
     {
         var isMovable = _scrollRect.Horizontal;

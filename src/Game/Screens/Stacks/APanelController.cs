@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A page of several panels side by side. The player swipes from one to the next or chooses it in a menu. One of them has the focus.
 public abstract partial class APanelController : APage
 {
-    /// Kept as long as the page's entry is on the stack.
+    /// State of the panels, kept as long as the page's entry is on the stack.
     public class PanelControllerData
     {
         public PanelID FocusedPanelID;
@@ -34,7 +34,7 @@ public abstract partial class APanelController : APage
     public PanelID GetFocusedPanelID() => GetPanelControllerData().FocusedPanelID;
     public int GetPanelIndex(PanelID panelID) => _units.FindIndex(unit => unit.PanelID == panelID);
 
-    /// Returns the first panel if this one doesn't exist.
+    /// Returns the panel with this ID, or the first panel if there is none.
     public APanelUnit GetPanelUnitbyPanelID(PanelID panelID)
     {
         if (GetPanelIndex(panelID) is >= 0 and var index) return _units[index];
@@ -85,7 +85,7 @@ public abstract partial class APanelController : APage
         base.__OnUISetInfo();
     }
 
-    /// Tells the page first, because it may choose another panel. The panels are told once the chosen one is in the middle.
+    /// Calls the page's own hook first, because it may choose another panel. Calls the hooks of the panels once the chosen one is in the middle.
     public override void __OnUIPush()
     {
         TryCallAction(OnUIPush);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One of the panels that lie side by side on a page. It is told all that the page is told, and which panel has the focus.
+/// One of the panels that lie side by side on a page. The page calls the panel's hooks, also when another panel gains or loses the focus.
 public abstract class APanelUnit : AUIComponent
 {
     public abstract PanelID PanelID { get; }

@@ -9,7 +9,8 @@ public abstract partial class APopup
     /// True if the popup fades while it grows or shrinks.
     bool ShowAlpha { get; set; }
 
-    /// True if the popup can take a life, coins or money, or show a video: then it waits until the player has paused.
+    /// True if the popup can take a life, coins or money, or show a video. It then takes no touches until the player has stopped tapping for a
+    /// moment.
     public bool Spends { get; private set; }
 
     /// Seconds without a touch before the new popup takes any: the player may still be tapping what lies below it.
@@ -19,7 +20,7 @@ public abstract partial class APopup
     const float LongestFreeCalm = 0.5f;
     Calm Calm => field ??= new(Node);
 
-    /// Lets touches in: first those on the popup, and then those on the margin.
+    /// The routine that lets touches in: first those on the popup, and then those on the margin.
     Routine? _calming;
 
     /// Seconds before a touch on the margin closes the popup, so that the second tap of a double tap doesn't.
@@ -105,7 +106,7 @@ public abstract partial class APopup
 
     void BeginCalm(Group group, float seconds)
     {
-        // Buttons turn grey only in popups that cost something: in others it would take too short a time, and look forbidden.
+        // Buttons turn grey only in popups that cost something. All others react so soon that grey buttons would only look forbidden.
         if (Spends) Calm.Begin();
         _calming = PopupManager.I.StartRoutine(ProcessCalm(group, seconds));
     }

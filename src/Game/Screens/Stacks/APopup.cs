@@ -30,7 +30,7 @@ public abstract partial class APopup : AUIComponent
     /// True if the popup is a place of its own: it stays visible while others are open above it.
     public bool IsPlace { get; private set; }
 
-    /// True if the popup shows a run of an event. It closes when a leap of the clock exchanges that run.
+    /// True if the popup shows a run of an event, such as one race. The popup closes if the clock is set and the event gets another run.
     public virtual bool ShowsRun => false;
 
     /// True if nothing covers the popup, not even a bubble.
@@ -67,7 +67,7 @@ public abstract partial class APopup : AUIComponent
         TryCallAction(OnUISetSortingOrder, parentSortOrder, sortOrder);
     }
 
-    /// Called when the popup gets another place among the layers, for parts that must follow.
+    /// Called when the sorting order of the popup changes, for parts that must follow.
     protected virtual void OnUISetSortingOrder(int parentSortOrder, int sortOrder) { }
 
     public object? GetParam() => PopupData?.Param;

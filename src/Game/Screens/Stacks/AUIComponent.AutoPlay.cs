@@ -14,7 +14,7 @@ public abstract partial class AUIComponent
         public bool resetGrandCarnival;
         public bool playAllStarArena;
 
-        /// True to play only what greets the player at the fair.
+        /// True if only arrivals at the fair are played automatically.
         public bool fastLobbyProcess;
     }
 

@@ -33,7 +33,7 @@ public sealed class Calm(Node screen)
         var begin = clock.RealNow;
         for (var (calm, end) = (begin + seconds, begin + longest); clock.RealNow < Math.Min(isUnasked ? Math.Max(calm, EndOfRhythm()) : calm, end);)
         {
-            // The button isn't told of presses while its screen takes no touches.
+            // Check the button here, because it gets no presses itself while its screen takes no touches.
             if (input.WentDown && pointer.Over?.Node.FindUp<UIButton>() is { IsBlocked: true } pressed)
             {
                 if (pressed.IsPositiveResponse) pressed.Refuse();
@@ -46,7 +46,7 @@ public sealed class Calm(Node screen)
         End();
     }
 
-    /// Returns when a player who taps slowly and regularly would have tapped again: a touch until then is just one more of these.
+    /// Returns the time at which a player who taps slowly and regularly would have tapped again. An earlier touch belongs to the same series of taps.
     double EndOfRhythm() => screen.World.Pointer.Press is { Pause: < SlowestRhythm and var pause } last
         ? last.Began + Math.Min(pause * 1.5, SlowestRhythm)
         : 0;

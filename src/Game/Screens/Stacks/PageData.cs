@@ -8,7 +8,7 @@ public sealed class PageData(PageID pageID, object? param)
     public PageID PageID { get; } = pageID;
     public object? Param { get; } = param;
 
-    /// Null after another entry has taken the instance, or when it was freed.
+    /// The instance that shows this entry; null after another entry has taken the instance, or when it was freed.
     public APage? Page { get; set; }
 
     /// Name of the music that played when the page was first shown.

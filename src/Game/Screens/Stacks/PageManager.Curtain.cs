@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps the page that is left in front of the next ones, like a curtain, until one of them has something to show or leads on.
+/// Keeps the page that the player leaves in front of the next pages, like a curtain, until one of these has something to show.
 public sealed partial class PageManager
 {
     Group _curtain = null!;
@@ -11,7 +11,7 @@ public sealed partial class PageManager
     /// True while the curtain hides everything behind it. Meanwhile no bubble opens there, and nothing flies.
     public bool IsCurtainDrawn { get; private set; }
 
-    /// Call this before the stack changes.
+    /// Makes the top page the curtain. Call this before the stack changes.
     public void DrawCurtain()
     {
         if (GetCurrPageData() is not { Page: { } page } data) return;

@@ -75,7 +75,7 @@ public sealed partial class PageManager
         group.Alpha = 1;
     }
 
-    /// Called when a page has faded out. It stays for its return, or is dropped if its entry has left the stack.
+    /// Called when a page has faded out. Keeps the page for its return, or removes it if its entry has left the stack.
     void Leave(Fade fade)
     {
         if (fade.From is not { } data || IsShown(data)) return;

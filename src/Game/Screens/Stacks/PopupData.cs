@@ -30,7 +30,7 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
     /// True if the popup was opened by the game, not by a touch.
     public bool ComesByItself { get; init; }
 
-    /// Null after another entry has taken the instance, or when it was freed.
+    /// The instance that shows this entry; null after another entry has taken the instance, or when it was freed.
     public APopup? Popup { get; set; }
 
     /// Data that the screen stores here.

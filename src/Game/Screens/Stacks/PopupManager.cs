@@ -239,8 +239,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         PrintStack();
     }
 
-    /// Removes the popup from the stack, so that the hold that it interrupts goes on. But if the popup above interrupts no hold of its own, this hold
-    /// stays interrupted until that popup closes.
+    /// Removes the popup from the stack, and resumes the hold on the top dimmer that the popup has paused. If the popup above has paused no hold
+    /// itself, this hold stays paused until that popup closes.
     static void TakeOff(PageData page, PopupData data)
     {
         var index = page.GetIndexOfPopupData(data);
@@ -274,7 +274,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (data.Interrupted is null && !IsInterrupted(callID)) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
     }
 
-    /// True if a popup that is still open interrupts this hold.
+    /// True if an open popup has already interrupted the hold with this ID on the top dimmer.
     static bool IsInterrupted(string callID) => Page is { } page && page.Popups.Any(data => data.PrevTopDimmerID == callID);
 
     static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();

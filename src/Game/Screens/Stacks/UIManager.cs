@@ -7,7 +7,7 @@ public sealed partial class UIManager : SingletonComponent<UIManager>
     public Canvas TutorialCanvas { get; private set; } = null!;
     public Canvas ScreenshotCanvas { get; private set; } = null!;
 
-    /// Above all screens.
+    /// Canvas above all screens.
     public Canvas OverlayCanvas { get; private set; } = null!;
     public Canvas DevelopCanvas { get; private set; } = null!;
 

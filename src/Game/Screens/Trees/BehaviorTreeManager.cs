@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Runs the tree of a lesson, one at a time. The caller holds the top dimmer until the first steps are done, and again from the end on.
+/// Runs the tree of a lesson, one at a time. The caller holds the top dimmer; this hold pauses after the first steps, until the lesson has ended.
 public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager>
 {
     const int FramesToBegin = 3;
@@ -8,7 +8,7 @@ public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager
     BehaviorTree? _behaviorTree;
     Action? _onEnd;
 
-    /// True until the end of the lesson was dealt with.
+    /// True from the call of `Run` until the lesson has ended.
     public bool IsRunning { get; private set; }
 
     /// True while the lesson shows something. It may also wait invisibly for its moment.

@@ -22,7 +22,7 @@ public abstract class ALevelProgress : Component
         /// True if the goal needs no level: the player only has to collect or to buy something.
         public bool IsWaiting { get; init; }
 
-        /// Day of the player's calendar that tells a new present or letter from an earlier one that looks the same.
+        /// Day in the player's calendar that distinguishes a new present or letter from an earlier one that looks the same.
         public int SinceDay { get; init; }
 
         /// ID of the text about what has happened while the player was away; empty if this is no news.
@@ -116,7 +116,8 @@ public abstract class ALevelProgress : Component
     /// Returns the end of the content in UTC ticks; 0 if it has none.
     public virtual long GetEndTicks(PlayerView player) => 0;
 
-    /// Returns the progress after a level. If the same mission has none any more, the goal counts as reached; a contest without a goal is over.
+    /// Returns the progress after a level. If the mission of `before` is gone, its goal counts as reached. If there was no goal, the text says that
+    /// the time is over.
     public State After(PlayerView player, State before) =>
         Of(player) is { } state && state.MissionUID == before.MissionUID ? state
             : before.Goal > 0 ? before with { Value = before.Goal } : before with { Text = StringDataManager.I.GetString("common.time_finished") };

@@ -28,11 +28,11 @@ public abstract class AUILobbyIcon : Component
     /// Returns whether rewards of this type belong to the content. They then fly to its icon.
     public virtual bool Keeps(RewardIconType type) => false;
 
-    /// Returns whether the player has not been told of the content yet. The icon then appears only when a step of the arrival tells of it, and calls
-    /// the player until they have looked.
+    /// Returns whether the content is new to the player. The icon then stays hidden until the content is announced at an arrival, and after that
+    /// invites the player to open it.
     protected internal virtual bool IsNew(PlayerView player) => false;
 
-    /// Returns whether the content leads to levels, also for players who have won all levels of the road.
+    /// Returns whether the content leads to levels, also for players who have won all main levels.
     public virtual bool HasLevels(PlayerView player) => false;
 
     /// Returns whether the player has looked at the content's levels and turned back: other contents then come first.
@@ -54,7 +54,7 @@ public abstract class AUILobbyIcon : Component
 
     public virtual void OnBtn() => PopupManager.I.Push(Opens);
 
-    /// Called for players who want to play a level. Opens the card of the next one, unless there is something to see first.
+    /// Called when the player wants to play a level. Opens the card of the content's next level, unless there is something to see first.
     protected virtual void OnWayToLevel() => OnBtn();
 
     /// Waits for everything that opens by itself, and then leads to the next level.

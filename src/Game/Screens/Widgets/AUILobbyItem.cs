@@ -15,7 +15,7 @@ public abstract class AUILobbyItem : Component
     /// Template of what flies here.
     Template _flyingIcon = null!;
 
-    /// The light of the last arrival.
+    /// Light effect that was shown when something last arrived here.
     Node? _light;
 
     public Node Icon => _icon;

@@ -20,8 +20,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
         + (State.Words != "" ? State.Words
             : StringDataManager.I.GetString(TextID, Missing, State.Rank, Formats.GetRemainingMinutes(EndTicks - GameTimeManager.UtcNow.Ticks)));
 
-    /// ID by which greetings remember the goal, so that the host doesn't name it again. Words with other numbers count as new, but news of the same
-    /// kind don't.
+    /// ID by which greetings remember the goal, so that the host doesn't name it again. New numbers in `State.Words` also make a new ID.
     public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
 
     /// Name of the content.
@@ -32,7 +31,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 
     int Missing => State.Goal - State.Value;
 
-    /// Value for sorting: smaller for nearer goals. Goals without levels come after those that are half done, and before those that have only begun.
+    /// Value for sorting: smaller for nearer goals. Goals that need no level come between those that are half done and those that have only begun.
     (float Way, int Missing) Distance => State.IsWaiting ? (-0.25f, 0) : GetDistance(State.Value, State.Goal);
     public bool IsNews => State.News != "";
 

@@ -6,7 +6,7 @@ public sealed class Jigsaw : Component, IDrag
 {
     const int PiecesInRow = 3;
 
-    /// Distance from its place at which a piece that is let go jumps there.
+    /// Distance from its place within which a dropped piece snaps in.
     const float HomeIsNear = 60;
 
     /// Template of a piece.

@@ -15,16 +15,16 @@ public sealed class LobbyState : Singleton<LobbyState>
     /// True if nothing covers the fair: no popup, no dimmer and no curtain.
     public static bool IsClear => !UIManager.IsDimmerEnabled() && PopupManager.I.GetStackCount() == 0 && !PageManager.I.IsCurtainDrawn;
 
-    /// Goes back into the resting level of this category. Returns false if there is none.
+    /// Continues the interrupted level of this category. Returns false if there is none.
     public Func<int, bool>? GoOnInLevel { get; set; }
 
     /// Leads to the next level, as the large button of the fair does. On a new day, the daily bonus comes first.
     public Action? GoToLevel { get; set; }
 
-    /// Begins the next level if the popup on top has opened by itself on the way there. Returns false if the level's card comes first.
+    /// Begins the next level if the popup on top has opened by itself before that level. Returns false if the level's card comes first.
     public Func<bool>? GoOnFromWindow { get; set; }
 
-    /// Begins the next level of the carnival. Returns false if there is none, or if the last one has not been paid yet.
+    /// Begins the next level of the carnival. Returns false if there is none, or if the last win still waits for its coins.
     public Func<bool>? BeginWagonLevel { get; set; }
 
     /// Begins the next round of the arena. Returns false if there is none.

@@ -5,7 +5,7 @@ public sealed class TopBar : SingletonComponent<TopBar>
 {
     public AUITopBar? UITopBar { get; private set; }
 
-    /// Rewards without a counter fly here, if it is visible.
+    /// Node to which rewards without a counter fly, if the node is visible.
     public Node? RewardTarget { get; set; }
 
     /// Letters fly here, for example those with a life; null while the inbox is out of sight.

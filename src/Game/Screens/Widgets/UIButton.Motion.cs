@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lets a button sink and spring back.
 public sealed partial class UIButton
 {
-    /// Shared by all buttons of a world.
+    /// State that all buttons of a world share.
     sealed class Springs
     {
         internal readonly HashSet<int> Moving = [];

@@ -38,7 +38,7 @@ public sealed class UICountdown : Component
     protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(CheckEnd);
     protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(CheckEnd);
 
-    /// Seconds must change on time. For minutes and hours, `CheckEnd` is called once a second.
+    /// Updates the text in each frame while it shows seconds, so that they change on time. Otherwise `CheckEnd` is called only once a second.
     protected override void OnUpdate()
     {
         if (_shownSeconds < Hour) CheckEnd();

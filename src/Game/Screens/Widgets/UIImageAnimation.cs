@@ -29,7 +29,7 @@ public sealed class UIImageAnimation : Component
         if (!IsRunning && _runOnEnable && _animDatas.Count > 0) Run(_animDatas[0], _loopCountForRunOnEnable);
     }
 
-    /// Does nothing if there is no animation of this name.
+    /// Runs the animation of this name, if there is one. `loopCount`: number of rounds; 0 for endless.
     public void Run(string animName, int loopCount = 0)
     {
         if (_animDatas.Find(data => data.Name == animName) is { } found) Run(found, loopCount);

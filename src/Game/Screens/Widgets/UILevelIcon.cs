@@ -11,7 +11,7 @@ public sealed class UILevelIcon : Component
     Image _wanted = null!;
     UINumberBadge _rank = null!;
 
-    /// Shows the factor by which the level's gains count here. It stays beside the count.
+    /// Badge with the factor by which the level's gains count here.
     Node _rate = null!;
     Text _rateText = null!;
 
@@ -79,8 +79,8 @@ public sealed class UILevelIcon : Component
         return gathered > 0;
     }
 
-    /// Shows what a win in this level would have brought: the whole goal, or some progress. Hides the icon if it is neither. Returns true if the
-    /// player loses something that was gathered.
+    /// Shows what a win in this level would have brought: the whole goal, or some progress. Hides the icon if a win would have brought nothing here.
+    /// Returns true if the player loses something that was gathered.
     public bool ShowLoss(LostLevel level)
     {
         var progress = Node.Require<ALevelProgress>();

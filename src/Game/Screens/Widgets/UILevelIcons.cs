@@ -113,7 +113,7 @@ public sealed class UILevelIcons : Component, IPointerClick
             UIMsgModeless.Show(goal.Text, icon.Node, DirectionFlag.Top, "UILevelIcons.TellPrizeAt");
     }
 
-    /// Only called on the card of a level. On the result, touches go to the whole screen.
+    /// Called for touches on the card of a level. On the result of a level, touches go to the whole screen.
     public void OnPointerClick(PointerPress press)
     {
         if (Global.Player is { } player) TellPrizeAt(press.Position, player);

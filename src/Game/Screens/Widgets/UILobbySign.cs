@@ -27,7 +27,7 @@ public sealed class UILobbySign : Component
     Action<float>? _swing;
     long _endedTicks;
 
-    /// `_isAwaited`: true while the sign is hidden until its news arrive. `_arrivedTicks`: end of the content whose news arrived last.
+    /// `_isAwaited`: true while the sign is hidden until its content is announced. `_arrivedTicks`: end of the period that was announced last.
     bool _isAwaited;
     long _arrivedTicks = -1, _enabledFrame;
 
@@ -41,7 +41,7 @@ public sealed class UILobbySign : Component
 
     public bool IsLarge { get; private set; } = true;
 
-    /// Signs on a rope are smaller than elsewhere.
+    /// Scale of the sign, smaller on a rope than elsewhere.
     float _size = 1;
 
     protected override void OnCreate() => _countdown.Ended += OnEnded;
@@ -103,7 +103,7 @@ public sealed class UILobbySign : Component
         _swinging.ScaleTo(_size, GlideSeconds).Ease(Ease.InOutQuad);
     }
 
-    /// Called when something has arrived, or when the sign wants attention.
+    /// Lets the sign swing, when something has arrived there or when the sign calls the player.
     public Tween Swing()
     {
         _swinging.Rotation = 0;
@@ -112,7 +112,7 @@ public sealed class UILobbySign : Component
         return _swinging.Count(0, 1, SwingSeconds, _swing).Ease(Ease.Linear);
     }
 
-    /// `isAwaited`: hides the sign until its news arrive, but only once for each period of the content.
+    /// `isAwaited`: hides the sign until its content is announced, but only once for each period of the content.
     internal void Await(bool isAwaited)
     {
         isAwaited &= _arrivedTicks != EndTicks;

@@ -16,7 +16,7 @@ public sealed class UINoticeBadge : Component
     Image _colorImage1 = null!, _colorImage2 = null!;
     Text _text = null!;
 
-    /// Keeps the present colours if the type has none.
+    /// Shows a text in the colours of this type. If the type has none, the present colours stay.
     public void SetInfo(string text, NoticeType noticeType)
     {
         _text.Value = text;

@@ -33,7 +33,7 @@ public sealed class UISlidingParts : Component
         if (IsOut) Put(false);
     }
 
-    /// In a wide window, the sides are farther away.
+    /// Returns the place of a part on the screen, or outside. In a wide window, the parts at the sides have farther to slide.
     static Vector2 PlaceOf(Vector2 home, Vector2 way, bool isIn) =>
         isIn ? home : home + way * (Way + Math.Abs(way.X) * (UIManager.I.ScreenWidth - UIManager.I.ScreenSafeAreaWidth) / 2);
 

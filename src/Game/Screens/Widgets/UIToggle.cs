@@ -10,7 +10,7 @@ public sealed class UIToggle : Component
     public Node? ObjectOn { get; private set; }
     public bool CurrState { get; private set; }
 
-    /// Raised when the player has switched it.
+    /// Raised when the player has used the switch.
     public event Action<bool>? OnBtnClicked;
 
     protected override void OnCreate()

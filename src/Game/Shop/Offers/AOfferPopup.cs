@@ -22,7 +22,7 @@ public abstract class AOfferPopup : APopup
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
     void OnHandedOver(ShopItemData item) => _isSold |= PopupData is not null && item.ID == Item.ID;
 
-    /// Called when another popup covers this one. After a purchase that is the reward: this offer closes behind it.
+    /// Called when another popup covers this one. After a purchase, that is the popup with the reward, and this offer closes behind it.
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         if (_isSold) PopBelow();

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup,
     Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
 {
-    /// Called by the row when the list must be made again: to show all rows, or without this one.
+    /// Called by the row when the list must be made again: to show all rows, or to leave out this one.
     public Action? OnMore { get; init; }
 
     public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// Lets the baskets, the lucky ladder and the parade make their offers in turn.
 public sealed class OfferStep : ALobbyStep
 {
-    /// Arrivals that each offer counts as waited from the start. Offers come days apart: without this, players with short visits would see none.
+    /// Value of `Announcement.ArrivalsWaited` that an offer begins with. Offers come days apart: without this, short visits would never show one.
     const int HeadStart = 2;
 
-    /// If the content whose turn it is has no offer, the next one in this order is asked. `NextOf` has the order of the turns.
+    /// Order in which the contents are asked for an offer, beginning with the one whose turn it is. `NextOf` chooses whose turn comes after an offer.
     static readonly ContentsOpenType[] _order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 

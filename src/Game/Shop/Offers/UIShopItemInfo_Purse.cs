@@ -5,7 +5,7 @@ public sealed class UIShopItemInfo_Purse : AUIShopItemInfo
 {
     Text _haveText = null!, _noteText = null!;
 
-    /// False if the store has nothing to say.
+    /// True if the store takes pocket money, or has a note for its buyers.
     public static bool HasWords => IAPManager.I?.Store is PocketMoneyStore or { NoteID: not "" };
 
     protected override void OnSetInfo()

@@ -131,7 +131,8 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     // ---- giving the player the goods
 
-    /// Gives the player all paid goods that are not confirmed yet, without a screen. Called when the player signs in or out, or takes another game.
+    /// Gives the player all paid goods that are not confirmed yet, without a screen. Called when the player signs in or out, or goes on with another
+    /// of their saved games.
     public static void GiveAllPaid()
     {
         foreach (var purchase in RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID).receipts.ToArray())

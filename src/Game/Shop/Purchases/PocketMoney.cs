@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Play money of the fair, for which the shop sells. Players get a little of it each week, and can neither buy nor win any. Amounts are in cents.
+/// Play money of the fair, with which players pay in the shop. They get a little each week, and can neither buy nor win any. Amounts are in cents.
 public static class PocketMoney
 {
     static int OfWeek => ConstDataManager.I.Data.pocketMoneyPerWeek;

@@ -112,7 +112,7 @@ public static class Purchases
         }
     }
 
-    /// ID of the hold that a popup has to interrupt during an arrival, so that the player can answer it; null at other times.
+    /// ID of the dimmer that blocks touches during an arrival; null at other times. A popup has to interrupt it, so that the player can answer.
     static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DimmerID) ? ALobbyStep.DimmerID : null;
 
     static IEnumerator<Wait> UntilClosed(PopupID popupID)

@@ -43,7 +43,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             Log.Info("Protocol", $"[IAP]Already purchased NonConsumableItem. ID:{item.ID}, groupID:{item.groupID}");
             return response;
         }
-        // A store outside the game has its money already.
+        // A purchase with a transaction ID is already paid at the store. All others cost pocket money.
         if (own.transactionID != "") record.ltvRevenueValue += (float)product.Price;
         else if (!PocketMoney.Pay(record, product))
         {
@@ -69,7 +69,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
     }
 
-    /// Moves the offer of the item to its next step.
+    /// Notes a basket that was bought in the lobby, so that the next one follows. After a purchase of the ladder, moves the ladder one step up.
     static void MoveOffers(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         var constants = ConstDataManager.I.Data;

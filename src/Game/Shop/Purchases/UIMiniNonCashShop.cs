@@ -64,11 +64,13 @@ public sealed class UIMiniNonCashShop : APopup
             FetchMore(item);
             return;
         }
+        // The popup may be closed before the answer comes.
+        var onPurchased = Own.onPurchased;
         Purchases.CallProtocol_PurchaseNonCashShopItem(item.ID, reward =>
         {
             _purchased = true;
             World.Sounds.Play("sfx_booster_buy_equip");
-            Own.onPurchased?.Invoke(reward);
+            onPurchased?.Invoke(reward);
             Pop();
         }, error =>
         {

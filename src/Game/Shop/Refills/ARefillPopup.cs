@@ -25,7 +25,7 @@ public abstract class ARefillPopup : APopup
 
     protected abstract LevelFare Fare { get; }
 
-    /// Number that is bought at once.
+    /// Number of lives or tickets that are bought at once.
     protected abstract int Wanted { get; }
 
     protected int Missing => Fare.MissingNow(Player);
@@ -62,7 +62,7 @@ public abstract class ARefillPopup : APopup
         if (PopupData is not null && TimeToNext / TimeSpan.TicksPerSecond != _shownSeconds) Refresh();
     }
 
-    /// Number that one touch takes from the inbox.
+    /// Number of lives or tickets that one touch takes from the inbox.
     protected int Usable => Math.Min(Wanted, Fare.CountUsable(Player));
 
     protected abstract void ShowStored();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives come back with time, or for coins. Lives in the inbox can be used. If there are none, a video brings more.
+/// Lives come back with time, or for coins. Lives in the inbox can be used. If the inbox is empty, a video brings more.
 public sealed class UILivesMore : ARefillPopup
 {
     Text _storedText = null!, _videoText = null!;

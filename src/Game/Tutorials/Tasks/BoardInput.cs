@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the steps in a level. They end when the player leaves the level.
+/// Base of the steps in a level. These steps end when the player leaves the level.
 public abstract class ABoardTask : ATreeTask
 {
     protected InGameManager Level => World.Get<InGameManager>();
@@ -59,7 +59,7 @@ public sealed class DisableTouchBoard : ABoardTask
     }
 }
 
-/// Waits for the next move, whichever it is.
+/// Waits for the player's next move of any kind.
 public sealed class WaitTouchBoard : ABoardTask
 {
     protected override void OnStart()
@@ -72,7 +72,7 @@ public sealed class WaitTouchBoard : ABoardTask
     protected override void OnEnd() => Level.Logic.OnInputted -= OnInputted;
 }
 
-/// Keeps a text on the screen for a moment if the player has moved before the text could be read. The next move ends this.
+/// Keeps a text on the screen for a moment if the player has moved before the text could be read. Ends early at the next move.
 public sealed class LetRead : ABoardTask
 {
     const float Seconds = 4;
@@ -90,7 +90,7 @@ public sealed class LetRead : ABoardTask
         World.Clock.Now < _end && Level.GoalManager.ElapsedMoveCount == _moves ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits until the player has taken a booster, whichever it is.
+/// Waits until the player has taken a booster of any kind.
 public sealed class WaitBoosterInHand : ABoardTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;

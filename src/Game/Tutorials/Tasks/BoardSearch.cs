@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds all pieces that are connected with the one in this cell. Fails if there is no other one.
+/// Finds the group of pieces to which the piece in this cell belongs. Fails if the piece has no neighbour of its colour.
 public sealed class FindBoardGroup : ABoardTask
 {
     SharedCoord _coord = null!;
@@ -36,7 +36,7 @@ public sealed class FindBoardElement : ABoardTask
     }
 }
 
-/// Finds the cell where the booster in hand hits the most blockers. Fails if there is nothing to aim at.
+/// Finds the cell where the booster in hand hits the most blockers. Fails if the booster can hit none.
 public sealed class FindBoosterTarget : ABoardTask
 {
     SharedCoord _storeResult = null!;
@@ -58,8 +58,8 @@ public sealed class FindBoosterTarget : ABoardTask
     static bool IsInTheWay(BoardCell cell) => cell.CoverElement is not null || cell.BaseElement is not (null or BE_Piece or ABE_PowerUp);
 }
 
-/// Finds the largest group that hits one of these elements when it pops. For an element that must fall out below, finds a power-up that clears its
-/// way, or else a group below it.
+/// Finds the largest group of pieces that hits one of these elements when it pops. If such an element must fall out at the lower edge, finds a
+/// power-up that clears the way below it, or else a group there.
 public sealed class FindBoardGroupBeside : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -99,7 +99,7 @@ public sealed class FindBoardGroupBeside : ABoardTask
         || IsHit(coord.Down(), color, ids) || IsHit(coord.Up(), color, ids)
         || IsUnderSinker(coord, ids);
 
-    /// True if a falling element lies above this cell, with only pieces in between. It comes down when they pop.
+    /// True if an element that must fall out lies above this cell, with only pieces in between. The element comes down when these pieces pop.
     bool IsUnderSinker(Coord coord, List<int> ids)
     {
         var above = Board.GetBaseElementInView(coord = coord.Up());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Saves that the lesson is over for good, whatever the player does from here on.
+/// Saves that the lesson is over for good. The lesson doesn't come again, even if the player leaves during its remaining steps.
 public sealed class SaveCurrTutorial : ATreeTask
 {
     protected override bool EndsWithScreen => false;
@@ -22,7 +22,7 @@ public abstract class ADeedTask : ATreeTask
 {
     Deed _deed = Deed.None;
 
-    /// True if the player has done `_deed`. Most deeds can be seen by what they have left in the record.
+    /// True if the player has done `_deed`. Most deeds leave a trace in the record: a merge, for example, gives experience to a spawner.
     protected bool IsDone(PlayerView player) => _deed switch
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Exists(static lit => lit is PowerUpType.Line or PowerUpType.Line_Line),
@@ -44,7 +44,7 @@ public abstract class ADeedTask : ATreeTask
         _ => false,
     };
 
-    /// The ship counts as a landmark, but lies there from the beginning.
+    /// True for a building that the player has finished. False for the ship, which lies there from the beginning.
     static bool IsOwnLandmark(MergeBaseElementData element) =>
         MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID;
 }
@@ -78,8 +78,8 @@ public sealed class WaitDeed : ADeedTask
     protected override TreeStatus OnUpdate() => IsDone(Global.Player!) ? TreeStatus.Success : TreeStatus.Running;
 }
 
-/// Skips a lesson that waits for one certain touch, after the second tap beside the highlighted place. The first one only makes the finger jump, and
-/// so does each one that misses by less than the width of a finger.
+/// Ends a lesson that waits for one certain touch, after the second tap beside the highlighted place. The first tap only makes the finger jump; so do
+/// taps very close to the place, and taps before the lesson could be read.
 public sealed class SkipOnTapsAside : ATreeTask
 {
     const int MostTaps = 2;
@@ -87,13 +87,13 @@ public sealed class SkipOnTapsAside : ATreeTask
     /// Width of a finger, in units of the screen.
     const float Finger = 70;
 
-    /// If false, taps never end the lesson, and after the back key it comes again at the next visit.
+    /// If false, taps never end the lesson, and a lesson that was ended by the back key comes again at the next visit.
     bool _isForGood = true;
 
-    /// If false, the lesson can't be skipped, because nobody can play without it: the finger jumps at each tap.
+    /// If false, neither taps nor the back key end the lesson, because nobody can play without it. The finger jumps at each tap.
     bool _canSkip = true;
 
-    /// Cells of the level's board that count as highlighted. Without any, the holes in the dark count.
+    /// Cells of the level's board that count as highlighted. Null: the bright places of the dark screen count.
     SharedCoordList? _coordList = null;
     int _taps;
     double _start;

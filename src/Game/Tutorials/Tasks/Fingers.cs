@@ -1,18 +1,19 @@
 namespace Fernwick;
 
-/// Points at something with a tapping finger, until another step hides it or the lesson ends. The hand comes from the side where there is room and it
+/// Points at something with a tapping finger, until another step hides it or the lesson ends. The hand comes from a side with enough room, where it
 /// covers least.
 public abstract class AShowFinger : ATreeTask
 {
-    /// Shares of the screen. The hand can come from below only if the target lies above `LowerEdge`, and from the right only if it lies to the left
-    /// of `RightEdge`.
+    /// The hand can come from the right if the target is left of `RightEdge`, and from below if the target is above `LowerEdge`, as parts of the
+    /// screen. The same distances, mirrored, hold for the left and for above.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
     /// Distance of the fingertip from the target's corner, as a share of the target's shorter side. `Deepest`: its maximum, in units of the screen.
     protected virtual float Depth => 0.22f;
     const float Deepest = 48;
 
-    /// Place of the fingertip when the hand comes from the left, as a share of the target's size. A name below the target stays readable there.
+    /// Place of the fingertip when the hand comes from the left, as a share of the target's size. With this place, a name below the target stays
+    /// readable.
     protected virtual Vector2 LeftRim => new(-0.38f, 0.1f);
 
     /// Sides from which the hand can come, the most natural one first. x is 1 for the right, y is 1 for below.
@@ -74,13 +75,13 @@ public sealed class ShowFingerAtBoard : AShowFinger
 {
     SharedCoord _coord = null!;
 
-    /// Elements that the lesson is about. The hand avoids covering them, and the group at which it points.
+    /// IDs of the elements that the lesson is about. The hand avoids covering these elements, and the group of pieces at which it points.
     SharedIntList? _elementIDList = null;
 
     Coord _place;
     readonly List<Coord> _group = [];
 
-    /// Pieces lie close together, so the fingertip lies further inside the right one.
+    /// Pieces lie close together, so the fingertip must lie further inside the piece that is meant.
     protected override float Depth => 0.4f;
     protected override Vector2 LeftRim => new(Depth - 0.5f);
 
@@ -96,7 +97,7 @@ public sealed class ShowFingerAtBoard : AShowFinger
         Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(_place) + new Vector2(side));
     }
 
-    /// A hand covers four cells: the next one above or below the target, and three in the column beside it.
+    /// Counts the important cells among the four that a hand covers: the next one above or below the target, and three in the column beside it.
     protected override int CountHidden(Vector2 side)
     {
         const int Lesson = 10;

@@ -18,7 +18,7 @@ public sealed class DisableTopDimmer : ABlockTouches<TopDimmer>
     protected override void OnStart() => Allow();
 }
 
-/// Blocks all touches but those of things that the lesson shows, or has lifted above the screens.
+/// Blocks all touches except those of the lesson's own parts, and of things that the lesson has lifted above the screens.
 public sealed class EnableTutorialDimmer : ABlockTouches<TutorialDimmer>
 {
     protected override void OnStart() => Block();
@@ -51,7 +51,7 @@ public sealed class DisableButton() : ASwitchButton(false);
 
 // ---- waits
 
-/// Waits for some seconds of game time, in which nothing can be touched.
+/// Waits for some seconds of game time. Touches are blocked meanwhile.
 public sealed class WaitWithDimmer : ATreeTask
 {
     float _waitTime = 1;
@@ -65,7 +65,7 @@ public sealed class WaitWithDimmer : ATreeTask
     protected override void OnEnd() => _hold?.Dispose();
 }
 
-/// Waits until touches aren't blocked any more, for example by an animation.
+/// Waits until touches are allowed again, for example after an animation.
 public sealed class WaitUntilFree : ATreeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
@@ -77,7 +77,7 @@ public sealed class WaitButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
 
-    /// If true, the lesson is over for good when there is no such button. Otherwise it comes again.
+    /// If true, a lesson that doesn't find the button is over for good. If false, such a lesson comes again.
     readonly bool _isSaveOnFailure = false;
     UIButton? _button;
 
@@ -97,8 +97,8 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Waits until the player holds the button with this tag, or a button below it. Once the text could be read, a touch outside of the button also ends
-/// this step. A tap on the button doesn't, because the player may only be continuing earlier taps.
+/// Waits until the player holds the button with this tag, or a button below that node. Once the text could be read, a touch elsewhere ends this step,
+/// too. A tap on the button doesn't, because the player may only be continuing earlier taps.
 public sealed class WaitHeldButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
@@ -117,24 +117,24 @@ public sealed class WaitHeldButton : ATreeTask
     }
 }
 
-/// Waits until the finger is lifted, because the end of a lesson interrupts what is held.
+/// Waits until the finger is lifted, because the end of the lesson would interrupt the player who holds something.
 public sealed class WaitLiftedFinger : ATreeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits for any touch, which also does what it usually does. If no hand points at something, the text itself asks for a touch. Then two kinds of
-/// touches only continue the lesson: those of buttons that spend something, unless the button is highlighted, and those beside all buttons, once the
-/// text can be read.
+/// Waits for any touch, which also does its usual work. While no hand points at something, two kinds of touches only end this step: on a button that
+/// spends something, unless the button is highlighted, and beside all buttons once the text could be read.
 public sealed class WaitTouch : ATreeTask
 {
-    /// If false, the text asks for nothing, so that even an early touch ends this step.
+    /// If false, the text is only a remark, so that even a touch before it could be read ends this step. If true, the lesson comes again after such a
+    /// touch, but only once.
     readonly bool _isAnswer = true;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
 
-    /// Popup in which this touch would have spent something.
+    /// Popup in which the touch would have spent something without this step; otherwise null.
     APopup? _protectedPopup;
 
     protected override void OnStart()
@@ -159,7 +159,7 @@ public sealed class WaitTouch : ATreeTask
 
     UIButton? Pressed => World.Pointer.Over?.Node.FindUp<UIButton>();
 
-    /// False for the margin of a popup, which is a button, too.
+    /// True if the touch is on a button of a page or popup. The margin of a popup is a button, too, but doesn't count.
     bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null;
 
     /// Returns the popup in which this touch would spend something, or null.
@@ -174,7 +174,7 @@ public sealed class WaitTouch : ATreeTask
     }
 }
 
-/// Waits until `Call` is called with this ID. Earlier calls don't count.
+/// Waits until other code calls `Call` with this ID. Calls before the beginning of this step don't count.
 public sealed class WaitCall : ATreeTask
 {
     /// IDs for `Call`. `ChangeMergeMode`: the merge board has opened. `ChangeMainMode`: the fair has opened again.

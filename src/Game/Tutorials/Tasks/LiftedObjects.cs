@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-// Steps that lift something above the dark, or add something to the screen. Things with the same ID are hidden together.
+// Steps that lift something above the dark screen, or add something to the screen. Things with the same ID are hidden together.
 
 /// Lifts things that the game's cameras show, such as a stall of the fair.
 public sealed class ShowHighlightObject : ATreeTask
@@ -29,7 +29,7 @@ public sealed class HideHighlightObject : ATreeTask
     protected override void OnStart() => Tree.GiveBack((nameof(ShowHighlightObject), _objectID.Get(Tree)));
 }
 
-/// Lifts parts of a screen above everything else. They work as always, and return to their place afterwards.
+/// Lifts parts of a screen above everything else. These parts work as always, and return to their place afterwards.
 public sealed class ShowHighlightUIObject : ATreeTask
 {
     SharedText _objectID = new("");
@@ -42,7 +42,8 @@ public sealed class ShowHighlightUIObject : ATreeTask
             Tree.Note((nameof(ShowHighlightUIObject), _objectID.Get(Tree)), Lift(node, World.FindTag(TutorialTags.TutorialParent)!));
     }
 
-    /// Lifts a node, and returns the action that puts it back. Its neighbours stay where they are meanwhile.
+    /// Moves a node below `above`, and returns the action that puts it back. Meanwhile the layout of the old parent is switched off, so that the
+    /// other nodes there don't move.
     static Action Lift(Node node, Node above)
     {
         var (parent, index, rect, place, size) = (node.Parent!, node.Index, node.Rect!, node.Position, node.Rect!.Size);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the steps on the merge board. They end when the player leaves it.
+/// Base of the steps on the merge board. These steps end when the player leaves the board.
 public abstract class AMergeTask : ATreeTask
 {
     protected static MergeManager Manager => MergeManager.I;
@@ -12,14 +12,14 @@ public abstract class AMergeTask : ATreeTask
 
 public enum MergeBoardNews { Spawner, Pair, Crowd, Wish, PuzzlePiece }
 
-/// Waits until the board has an element with a new spawner, two things that merge, many things of one group, a thing that a building site wants, or a
-/// puzzle piece. Stores the cell, and that of the partner or site.
+/// Waits until the board has the thing that `_news` names: a new spawner, a pair to merge, many things of one group, a thing that a building site
+/// wants, or a puzzle piece. Stores its cell, and that of the partner or site.
 public sealed class WaitMergeBoardNews : AMergeTask
 {
     MergeBoardNews _news = MergeBoardNews.Pair;
     SharedCoordList _storeResult = null!;
 
-    /// False: the player may have to play on and open popups before the board has what this step waits for.
+    /// False, because the player may have to open popups and play on before the board has what this step waits for.
     protected override bool EndsWithScreen => false;
     protected override void OnStart() => Status = TreeStatus.Running;
 
@@ -48,7 +48,7 @@ public sealed class WaitMergeBoardNews : AMergeTask
             ? [cell.Coord] : null;
 }
 
-/// Waits for a tap on one of these cells, or a drag from there. Any touch that reaches the board counts for the nearest of them.
+/// Waits for a tap on one of these cells, or a drag from there. Each touch of the board counts as a touch of the nearest of these cells.
 public sealed class WaitTouchMergeBoard : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -76,7 +76,7 @@ public sealed class WaitTouchMergeBoard : AMergeTask
     }
 }
 
-/// Waits until one of the things in these cells has left, or a popup has opened. Then nothing should point at them any more.
+/// Waits until one of the things in these cells has gone, or a popup has opened. After that, the lesson shouldn't point at these things any more.
 public sealed class WaitLeftMergeBoardCell : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -92,7 +92,7 @@ public sealed class WaitLeftMergeBoardCell : AMergeTask
         : PopupManager.I.GetStackCount() > 0 || !FindThings().SequenceEqual(_things) ? TreeStatus.Success : TreeStatus.Running;
 }
 
-/// Waits until so few things of this kind are left that holding one would do no more than a tap.
+/// Waits until only a few things of this group can merge, so that holding one does no more than a tap.
 public sealed class WaitFewAlike : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -105,7 +105,7 @@ public sealed class WaitFewAlike : AMergeTask
         : _coordList.Get(Tree).Exists(Logic.IsWorthHolding) ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Fails when so few cells are free that a held spawner would stop at once. The lesson comes again when there is room.
+/// Waits as long as enough cells are free for a held spawner to make things. Fails when the board gets too full; the lesson comes again later.
 public sealed class WaitWhileRoom : AMergeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
@@ -142,7 +142,7 @@ public sealed class IsMergeMode : ATreeTask
     }
 }
 
-/// Stores the cell of this element: the given cell if it lies there, else the first one that has it.
+/// Stores the cell of this element. Keeps the given cell if the element lies there, else takes the first cell with such an element.
 public sealed class ValidateMergeElementIDAndFixCoord : AMergeTask
 {
     SharedCoord _coord = null!;
@@ -156,8 +156,8 @@ public sealed class ValidateMergeElementIDAndFixCoord : AMergeTask
     }
 }
 
-/// Checks that the board has enough elements for the lesson: free ones, and others under a cover that opens by merging. If not, the lesson is over
-/// for good.
+/// Checks that the board has enough elements for the lesson: free ones, and others under a cover that opens by merging. If some are missing, the
+/// lesson is over for good.
 public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
 {
     SharedValue<int> _neededUnlockedElementID = 0, _unlockedElementIDCount = -1, _neededCoveredElementID = 0, _coveredElementIDCount = -1,

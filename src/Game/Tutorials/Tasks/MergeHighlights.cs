@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Darkens the merge board except for a few places. Only these can be touched.
+/// Darkens the merge board except for a few places. The player can touch only these places.
 public abstract class AShowHighlightMergeBoardCell : AMergeTask
 {
     const float SmallestWidth = 230, LargestWidth = 440, Margin = 30;
@@ -8,10 +8,10 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     protected void Highlight(List<MergeBoardCell> cells)
     {
         Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
-        // The last message of the board would shine through the dark.
+        // Remove the last message of the board, which would shine through the dark screen.
         ToastManager.I?.Clear();
         var screen = UICustomHighlightShapeScreen.I;
-        // With more cells than holes, one hole surrounds all of them.
+        // If there are more cells than the dark screen can have holes, surround all cells with one hole.
         screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)]);
         Tree.Note(nameof(HideHighlightMergeBoardCell), screen.HideScreen);
     }
@@ -74,7 +74,7 @@ public sealed class HideHighlightMergeBoardCell : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(HideHighlightMergeBoardCell));
 }
 
-/// Lets the elements in these cells glow like a hint. Nothing gets dark, and everything can be touched.
+/// Lets the elements in these cells glow like a hint. The rest of the screen stays bright, and everything can be touched.
 public sealed class ShowGlowAtMergeBoard : AMergeTask
 {
     SharedCoordList _coordList = null!;

@@ -29,14 +29,14 @@ public abstract class AAlbumTask : ATagTask
         return album;
     }
 
-    /// Returns `episodeID`, or the player's current island if it is 0.
+    /// Returns `episodeID`, or the ID of the player's current island if `episodeID` is 0.
     protected static int IslandOr(int episodeID) => episodeID != 0 ? episodeID : Global.Player?.MergeData?.currentEpisodeID ?? 1;
 }
 
-/// Scrolls the album to this card, also for the next time that it opens.
+/// Scrolls the album to this card. The album also begins with this card when it opens the next time.
 public sealed class ChangeAlbumBoardListFocus : AAlbumTask
 {
-    /// Index from 0. Without one, the card of the player's island is meant.
+    /// Index of the card, from 0. `InvalidIndex`: the card of the player's current island.
     SharedValue<int> _targetUnitIndex = Numbers.InvalidIndex;
 
     protected override void OnStart()
@@ -65,7 +65,7 @@ public sealed class UnFocusAlbumUnitCell : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(FocusAlbumUnitCell));
 }
 
-/// Gives a square of the open bingo board this tag.
+/// Gives a square of the open bingo board a tag.
 public sealed class SetBingoBoardCellTaggedTransform : ATagTask
 {
     SharedCoord _bingoCoord = new(Coord.zero);

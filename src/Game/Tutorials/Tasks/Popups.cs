@@ -24,7 +24,7 @@ public sealed class ShowPopup_BoosterReward : ATreeTask
     protected override TreeStatus OnUpdate() => PopupManager.I.Contains(PopupID.BoosterReward) ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Gives a reward without showing a box. The lesson is over then, so that it can't give the reward again.
+/// Gives a reward without showing a box. The lesson is then over for good, so that the player can't get the reward again.
 public sealed class GetReward : ATreeTask
 {
     SharedValue<int> _rewardID = 0;
@@ -68,7 +68,7 @@ public sealed class PopupToGameObject : ATreeTask
     }
 }
 
-/// Fails unless the player is signed in, and has used this kind of account to sign in.
+/// Fails unless the player is signed in, and has used `SignInMethod.Facebook` for that.
 public sealed class CheckFacebookLogin : ATreeTask
 {
     protected override void OnStart()

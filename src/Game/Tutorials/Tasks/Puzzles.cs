@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the steps about the puzzle of the player's island. Cell 0 0 is the upper left one.
+/// Base of the steps about the puzzle of the player's current island. The upper left cell has the coordinates 0 0.
 public abstract class APuzzleTask : ATreeTask
 {
     static int EpisodeID => Global.Player?.MergeData?.currentEpisodeID ?? 0;
@@ -18,7 +18,8 @@ public abstract class APuzzleTask : ATreeTask
     protected static int FindLoosePiece() => Enumerable.Range(0, Pieces.Count).FirstOrDefault(HasLoosePiece, Numbers.InvalidIndex);
 }
 
-/// Stores the cell of a loose piece: the given cell if one lies there, else the first. Fails if there is none, so the lesson comes again.
+/// Stores the cell of a piece that isn't in its own cell. Keeps the given cell if such a piece lies there, else takes the first one. Fails if there
+/// is no such piece, so that the lesson comes again.
 public sealed class ValidateEpisodePuzzlePieceAndFixCoord : APuzzleTask
 {
     SharedCoord _coord = null!;
@@ -31,7 +32,7 @@ public sealed class ValidateEpisodePuzzlePieceAndFixCoord : APuzzleTask
     }
 }
 
-/// Stores the cell where the first loose piece belongs.
+/// Stores the own cell of the first piece that lies in another cell.
 public sealed class ValidateEpisodePuzzleFinishedPieceAndFixCoord : APuzzleTask
 {
     SharedCoord _coord = null!;
@@ -43,7 +44,7 @@ public sealed class ValidateEpisodePuzzleFinishedPieceAndFixCoord : APuzzleTask
     }
 }
 
-/// Succeeds if the first puzzle piece of an island lies on the merge board, and the puzzle is still empty.
+/// Succeeds if exactly one puzzle piece lies on the merge board, and the puzzle is still empty.
 public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
 {
     const int NeedPieceCount = 1;
@@ -76,9 +77,9 @@ public sealed class UnLockEpisodePuzzlePieceGenerate : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(LockEpisodePuzzlePieceGenerate));
 }
 
-// ---- in the puzzle's popup
+// ---- steps in the puzzle's popup
 
-/// Waits until the player does something in a cell of the puzzle. The cell -1 -1 stands for all of them.
+/// Base of the steps that wait for the player to do something in a cell of the puzzle. The coordinates -1 -1 stand for all cells.
 public abstract class AWaitAtPuzzleBoard : APuzzleTask
 {
     SharedTaggedTransform _puzzleBoard = null!;
@@ -101,7 +102,7 @@ public abstract class AWaitAtPuzzleBoard : APuzzleTask
     protected abstract void End(UIEpisodePuzzleBoard board);
 }
 
-/// Waits until the player takes the piece in this cell, by a touch or a drag. No other piece can be taken until it is put down.
+/// Waits until the player takes the piece in this cell, by a touch or a drag. Until this piece is put down, no other piece can be taken.
 public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
@@ -116,7 +117,7 @@ public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
     protected override void End(UIEpisodePuzzleBoard board) => board.Taken -= OnTaken;
 }
 
-/// Waits until the player puts a piece into this cell. It can be put nowhere else.
+/// Waits until the player puts a piece into this cell. Other cells accept no piece meanwhile.
 public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the steps that darken the screen. A new one replaces the one before.
+/// Base of the steps that darken the screen. A new dark screen replaces the one before.
 public abstract class AShowScreen : ATreeTask
 {
     protected Node Show(string kind)
@@ -12,7 +12,7 @@ public abstract class AShowScreen : ATreeTask
     }
 }
 
-/// Darkens everything that no other step highlights. Touches go through the dark.
+/// Darkens everything that no other step highlights. Doesn't block touches.
 public sealed class ShowScreen : AShowScreen
 {
     protected override void OnStart() => Show("Screen");
@@ -23,7 +23,7 @@ public sealed class HideScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(NodeTags.Screen);
 }
 
-/// Darkens everything except one place over something on the screen. Only that place can be touched, unless `_blocksTouches` is false.
+/// Darkens everything except one place over something on the screen. The player can touch only that place, unless `_blocksTouches` is false.
 public abstract class AShowStencilScreen(string kind) : AShowScreen
 {
     SharedTaggedTransform _stencilPivotTransform = null!;
@@ -53,7 +53,7 @@ public sealed class HideAll : ATreeTask
 
 static class TutorialParent
 {
-    /// Without a `parent`, the template is shown above all screens.
+    /// Shows a template below `parent`, or above all screens if `parent` is null.
     internal static Node Show(string template, Node? parent = null)
     {
         var world = World.Current;
@@ -61,22 +61,24 @@ static class TutorialParent
     }
 }
 
-/// A bright place in the dark.
+/// A bright place in the dark screen of a lesson.
 public sealed class HighlightShape
 {
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
     public HighlightShapeOption option = HighlightShapeOption.Bounds;
 
-    /// For `Bounds`. `targetTags`: tags of the nodes that the place surrounds. `includeChildren`: it also surrounds the nodes below them.
+    /// For `Bounds`. `targetTags`: tags of the nodes that the place surrounds. `includeChildren`: if true, the place also surrounds the nodes below
+    /// them.
     public List<SharedTaggedTransform> targetTags = [];
     public bool includeChildren, includeInactive;
 
-    /// For `Size`: the middle and the size of the place. For `Positions`: `posList` has the points that the place surrounds. All are in units of the
-    /// screen, counted from its middle.
+    /// For `Size`: middle and size of the place. For `Positions`: points that the place surrounds. All are in units of the screen, counted from the
+    /// middle of the screen.
     public Vector2 center, size;
     public List<Vector2> posList = [];
 
-    /// `padding`: distance from what the place surrounds. `cornerRadius`: radius of the place's corners. Both are in units of the screen.
+    /// `padding`: distance between the place's edge and the things that the place surrounds. `cornerRadius`: radius of the place's corners. Both are
+    /// in units of the screen.
     public Sides padding = new(14);
     public Vector2 offset;
     public float cornerRadius = 26;
@@ -114,7 +116,8 @@ public sealed class HighlightShape
         }
     }
 
-    /// Returns the place of a node on the screen: of a part of a screen, or of a picture on a level's board. Null for other nodes.
+    /// Returns the part of the screen that a node covers. Works for parts of a page or popup, and for pictures on a level's board; returns null for
+    /// other nodes.
     static Box? MeasureOnScreen(Node node)
     {
         if (node.Rect is { } rect) return rect.WorldBox;
@@ -128,17 +131,17 @@ public sealed class HighlightShape
 
 public enum HighlightShapeOption { None = 0, Size = 1, Bounds = 2, Positions = 3 }
 
-/// Written as one number for all sides, or as left, right, bottom and top.
+/// Distances to the four sides. Lessons write one number for all sides, or four in this order.
 public readonly record struct Sides(float Left, float Right, float Bottom, float Top)
 {
     public Sides(float all) : this(all, all, all, all) { }
 }
 
-/// Darkens everything except a few places, and follows them while they move. Only they can be touched, unless `_blocksTouches` is false. If `_isDark`
-/// is false, they only get a frame. Fails if there is nothing to highlight.
+/// Darkens everything except a few places, and follows these places while they move. The player can touch only these places, unless `_blocksTouches`
+/// is false. If `_isDark` is false, shows only frames. Fails if there is nothing to highlight.
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
-    /// Least distance of a place from the edge of the screen, so that its whole frame is seen.
+    /// Least distance between a place and the edge of the screen, so that the whole frame of the place is visible.
     const float Margin = 12;
 
     List<HighlightShape> _shapes = [];
@@ -188,7 +191,7 @@ public sealed class HideCustomHighlightShapeScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
 }
 
-/// Draws what a camera shows above or below the dark.
+/// Changes the order of a camera, so that its picture lies above or below the dark screen.
 public sealed class SetCameraDepth : ATreeTask
 {
     SharedObject<Camera> _camera = null!;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// Shows a sentence of the host where it covers nothing important. He stands behind his counter if there is room for that.
+/// Shows a sentence of the host in a place where the text box covers nothing important. The host stands behind his counter if there is room for that.
 public abstract class AShowTextBox : ATreeTask
 {
     SharedText? _path = null;
     SharedText _contentsID = null!;
 
-    /// `_pivotTransform`: node at whose height the box stands. `_offset`: distance of the box from there. Without both, the box finds its place by
-    /// itself.
+    /// `_pivotTransform`: node at whose height the text box stands. `_offset`: distance of the box from there. If both are missing, the step looks
+    /// for free room.
     SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
 
-    /// False if the host is on the screen already.
+    /// False if only the text should appear, because the host is on the screen already.
     bool _hasHost = true;
 
     protected Node ShowBox(string kind)
     {
         Tree.GiveBack(NodeTags.TextBox);
-        // An older message would be seen behind the box.
+        // Remove older messages, which the player would see behind the box.
         ToastManager.I?.Clear();
         var path = _path?.Get(Tree) ?? "";
         var (box, world, movesAway) = (path == "" ? MakeWhereRoomIs(kind) : Make(path), World, path == "" && !IsPlaced);
@@ -40,7 +40,7 @@ public abstract class AShowTextBox : ATreeTask
 
     bool IsPlaced => _pivotTransform is not null || _offset.Get(Tree) != default;
 
-    /// Makes the box with the whole host, or only with his head if that covers less.
+    /// Makes the text box with the whole host, or only with the host's head if that covers less of the screen.
     Node MakeWhereRoomIs(string kind)
     {
         if (!_hasHost)
@@ -95,7 +95,7 @@ public sealed class ShowButtonTextBox : AShowTextBox
         box.Find<UITextBox>()!.ShowPrompt();
     }
 
-    /// Keep the box until the frame of the touch is over. Otherwise what lies below would get the touch, too.
+    /// Keeps the box until the frame after the touch. Otherwise the buttons below the box would get the touch, too.
     protected override TreeStatus OnUpdate() => _isPressed && !World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
 
     protected override void OnEnd() => Tree.GiveBack(NodeTags.TextBox);

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-// Steps that pass values on to others, through the variables of the tree.
+// Steps that pass values on to other steps, through variables of the lesson's tree.
 
-/// Puts a cell into a list, for steps that need one.
+/// Makes a list with one cell, for steps that need a list.
 public sealed class CoordToCoordList : ATreeTask
 {
     SharedCoord _coord = null!;
@@ -11,7 +11,7 @@ public sealed class CoordToCoordList : ATreeTask
     protected override void OnStart() => _coordList.Set(Tree, [_coord.Get(Tree)]);
 }
 
-/// Stores the node with this tag, or null. If `_isSaveOnFailure` is true, the lesson is over for good without such a node.
+/// Stores the node with this tag, or null if there is none. If `_isSaveOnFailure` is true, a lesson that doesn't find the node is over for good.
 public sealed class TaggedTransformToGameObject : ATreeTask
 {
     SharedTaggedTransform _taggedTransform = null!;
@@ -47,7 +47,7 @@ public sealed class TaggedTransformToCamera : ATreeTask
     protected override void OnStart() => _storeResult.Set(Tree, _taggedTransform.GetTransform(Tree)?.Get<Camera>());
 }
 
-/// Runs its steps for each value of a list. Stops when they fail, unless `_endOnFailure` is false.
+/// Runs the steps inside it for each value of a list. Ends when one of them fails, unless `_endOnFailure` is false.
 public abstract class AIterate<T> : ACompositeTask
 {
     protected bool _endOnFailure = true;

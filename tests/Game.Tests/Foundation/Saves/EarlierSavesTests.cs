@@ -92,6 +92,14 @@ public sealed class EarlierSavesTests
 
             using var errors = new Errors();
             using var visit = new HeadlessVisit(store, new MovedClock(_time));
+            // The level of this player has been replaced since.
+            if (player == "carnival" && hasLevel && string.CompareOrdinal(day, "2026-12-30") < 0)
+            {
+                visit.Enter();
+                Assert.Equal(PageID.NewLobby, HeadlessVisit.Page);
+                Assert.Empty(errors.Messages);
+                continue;
+            }
             if (hasLevel) visit.Until(() => HeadlessVisit.Popup != PopupID.None || visit.World.Find<InGameManager>() is { State: InGameState.Play });
             else visit.Enter();
             if (hasLevel) Assert.Equal((PageID.InGame, 3), (HeadlessVisit.Page, visit.Level.GoalManager.ElapsedMoveCount));

@@ -127,7 +127,7 @@ sealed class Story
     /// Called when the player takes a game back: its deeds count again, whatever was deleted since.
     public void Revive(PlayerRecord record) => _deleted.ExceptWith(record.endedTutorialIDList);
 
-    /// Called when a game stays on its computer after a sign-out. It belongs to no account then, and may become another one's.
+    /// Called when a game stays on its computer after a sign-out. The game then belongs to no account, and another account may take it over.
     public void NoteCopy(PlayerRecord record)
     {
         _copiedGoods.UnionWith(GotBy(record));

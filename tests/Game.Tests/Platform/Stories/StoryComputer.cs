@@ -137,7 +137,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         }
     }
 
-    // ---- what players do
+    // ---- actions of players
 
     public void Play(int worth, int level, int island) =>
         ProtocolManager.I.Request(Deed.Id, new Deed.RequestParam { id = story.NewDeed(worth), worth = worth, level = level, island = island }, null);

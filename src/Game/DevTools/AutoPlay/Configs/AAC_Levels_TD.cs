@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Levels from one number to another, 0 for an open end, each at several difficulties.
+/// Configuration for the levels from `startLevelID` to `endLevelID`, each at several difficulties. 0: no limit at this end.
 public abstract class AAC_Levels_TD : AAC_NonFormal
 {
     public int startLevelID, endLevelID;
     public int continueLevelIndex, continueTDIndex = -1;
 
-    /// Returns the difficulties in the order of play, each with its position among the tries of the level.
+    /// Returns the difficulties in the order of play. `SignedIndex`: position of the difficulty in the level's sequence of tries.
     public abstract List<(int ID, int SignedIndex)> FindTryDifficulties(LevelNumbers level);
 
     public override void ResetContinue() => (continueRepeat, continueLevelIndex, continueTDIndex) = (-1, 0, -1);
@@ -21,7 +21,7 @@ public abstract class AAC_Range_TD : AAC_Levels_TD
     public override string ToString() => $"{releaseOption}, {groupID}, {startLevelID}, {endLevelID}";
 }
 
-/// Levels that authors have changed between two states of the game's sources.
+/// Levels whose files differ between two states of the sources in git.
 public abstract class AAC_Modified : AAC_Levels_TD
 {
     public string gitTarget1 = "", gitTarget2 = "";
@@ -30,7 +30,7 @@ public abstract class AAC_Modified : AAC_Levels_TD
     public override string ToString() => $"{releaseOption}, {startLevelID}, {endLevelID}";
 }
 
-// ---- difficulties between two IDs; both 0 for the level's own
+// ---- difficulties between two IDs; if both are 0, the level's own difficulty
 
 public sealed class AC_Range_TD_ID : AAC_Range_TD
 {
@@ -50,7 +50,7 @@ public sealed class AC_Modified_Range_TD_ID : AAC_Modified
     public override string ToString() => $"{base.ToString()}, {startTryDifficultyID}, {endTryDifficultyID}";
 }
 
-// ---- difficulties by their place among the tries: 0 is the first, negative places are harder ones
+// ---- difficulties by their position in the level's sequence of tries: 0 is the first try, negative positions are harder
 
 public sealed class AC_Range_TD_Index : AAC_Range_TD
 {
@@ -72,7 +72,7 @@ public sealed class AC_Modified_Range_TD_Index : AAC_Modified
     public override string ToString() => $"{base.ToString()}, {startTryDifficultyIndex}, {endTryDifficultyIndex}";
 }
 
-// ---- difficulties by name
+// ---- difficulties by a list of IDs
 
 public sealed class AC_Range_TD_Multi : AAC_Range_TD
 {

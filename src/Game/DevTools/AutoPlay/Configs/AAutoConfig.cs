@@ -2,8 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// Configuration of a run of unattended play: who plays which levels, how often and how hard. It is saved as JSON, with the "__type" of one of its
-/// kinds.
+/// Configuration of unattended play: who plays which levels, how often and how hard. Saved as JSON, with the name of its class as "__type".
 [JsonDerivedType(typeof(AC_Formal), "AC_Formal")]
 [JsonDerivedType(typeof(AC_Single), "AC_Single")]
 [JsonDerivedType(typeof(AC_Multi), "AC_Multi")]
@@ -15,46 +14,47 @@ namespace Fernwick;
 [JsonDerivedType(typeof(AC_Modified_Range_TD_Multi), "AC_Modified_Range_TD_Multi")]
 public abstract class AAutoConfig
 {
-    /// Says how levels are numbered: as players see them (`RELEASEGROUP`), or by their files. For files, also which ones of a group are meant.
+    /// Numbers by which the configuration names levels: those that players see (`RELEASEGROUP`), or those of the files. `FILEGROUP_ONLY_RELEASE`:
+    /// only files of levels that players meet; `FILEGROUP_EXCEPT_RELEASE`: only the other files.
     public enum ReleaseOptionType { FILEGROUP_ALL = 0, FILEGROUP_ONLY_RELEASE = 1, FILEGROUP_EXCEPT_RELEASE = 2, RELEASEGROUP = 3 }
 
-    /// ID of the player, who is created anew for the run. If empty, the name of the file is used.
+    /// ID of the player, who is created anew for the run. If empty, the configuration's file name is used.
     public string userID = "";
     public string autoPlayMemo = "";
 
     /// The player's record at the start of the run, as JSON; "" for a new player.
     public string record = "";
 
-    /// True to reuse elements of the board without putting them away, which is a little faster.
+    /// True if removed elements of the board stay where they are until they are reused, which is a little faster.
     public bool optimized;
 
-    /// Values that are added to the weights by which `MoveFinder` multiplies the work left after each move. The first value is for the second move.
+    /// Weights for `MoveFinder`, one for each move from the second on. The work that is left after a move is multiplied by 1 plus its weight.
     public float[]? addBlockerScoreWeights;
     public int skillID;
 
-    /// True to try only one of several power-ups that lead to the same combination.
+    /// True to try only one of several taps that set off the same combination of power-ups.
     public bool optimizeCCCombination;
     public ReleaseOptionType releaseOption;
 
-    /// For play logs. `AutoPlaySprint`: label of the run. `MachineNumber`: the machine that it runs on.
+    /// Notes for play logs. `AutoPlaySprint`: label of the run. `MachineNumber`: number of the machine on which the game runs.
     public string AutoPlaySprint { get; set; } = "";
     public int MachineNumber { get; set; }
 
     public abstract AutoModeType AutoModeType { get; }
 
-    /// The group of levels that the player of the run belongs to.
+    /// Returns the group of levels that the player of the run belongs to.
     public abstract int GetGroupID();
 
-    /// Forgets how far an earlier run has come.
+    /// Resets the saved position, so that the run begins with its first level.
     public abstract void ResetContinue();
 }
 
-/// Plays the game's own levels one after another, like a person. The player keeps what they bring.
+/// Plays the game's own levels one after another, like a person: the player pays for levels and keeps their rewards.
 public sealed class AC_Formal : AAutoConfig
 {
     public int groupID;
 
-    /// First and last level. Below 1: the player's own level, and the last one that there is.
+    /// First and last level of the run. Below 1: the player's current level, and the last level of the game.
     public int startLevel, endLevel;
 
     /// Number of times that all these levels are played.
@@ -63,7 +63,7 @@ public sealed class AC_Formal : AAutoConfig
     /// Tries after which the run goes on with the next level. Below 1: no limit.
     public int levelTryMax;
 
-    // Where the run goes on after an interruption.
+    // Level and round with which the run goes on after an interruption.
     public int continueLevel, continueRepeat;
 
     public override AutoModeType AutoModeType => AutoModeType.Formal;

@@ -2,7 +2,8 @@ using static Fernwick.AAutoConfig;
 
 namespace Fernwick;
 
-/// The numbers of a level: those of its file, and those that players see. The latter are 0 if players never meet it.
+/// Numbers of a level: group and level of its file, and group and level that players see. Those that players see are 0 if the level isn't in the
+/// game.
 public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int ReleaseGroup, int ReleaseLevel)
 {
     public static LevelNumbers OfFile(int group, int level)
@@ -42,7 +43,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
 
     DifficultySequenceTemplateData? Sequence => DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel));
 
-    /// Returns the first difficulty between two IDs that exists for the level's number of colours, or the level's own if both IDs are 0.
+    /// Returns the first difficulty between two IDs that fits the level's number of colours, or the level's own difficulty if both IDs are 0.
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int first, int last)
     {
         if (first == 0 && last == 0) return [(0, 0)];
@@ -51,7 +52,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return row is null ? [] : [(row.ID, Sequence?.FindSignedIndex(row.ID) ?? 0)];
     }
 
-    /// Returns the difficulties between two positions, the hardest one first.
+    /// Returns the difficulties between two positions in the level's sequence of tries, the hardest one first.
     public List<(int ID, int SignedIndex)> FindTryDifficultiesAt(int first, int last)
     {
         var found = new List<(int, int)>();
@@ -61,8 +62,8 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return found;
     }
 
-    /// Returns the difficulties with these IDs: first the fixed ones that exist for the level's number of colours, then those that change during
-    /// play. If none is found, returns the level's own.
+    /// Returns the difficulties with these IDs: first the fixed ones that fit the level's number of colours, then those that change during play. If
+    /// there are none, returns the level's own difficulty.
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int[] ids)
     {
         var (colors, sequence) = (Properties?.GetPieceColorCount() ?? 0, Sequence);

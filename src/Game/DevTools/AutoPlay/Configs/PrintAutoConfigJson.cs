@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Writes a configuration of each kind into the log, to be copied and changed.
+/// Logs an example of each kind of configuration, which developers can copy and change.
 public sealed class PrintAutoConfigJson : Component
 {
     static readonly AAutoConfig[] _samples =

@@ -3,11 +3,11 @@ namespace Fernwick;
 /// Plays levels while somebody watches.
 public abstract class AManualAuto_InGame : Component
 {
-    /// A piece becomes a power-up whenever the moves left can be divided by this number. 0: never.
+    /// Turns a piece into a power-up each time the number of moves left is a multiple of this number. 0: never.
     public int SetPowerUpTerm { get; set; }
 }
 
-/// Taps whatever can be tapped on the board.
+/// Taps a random cell of the board that can be tapped.
 public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
 {
     protected override void OnUpdate()
@@ -18,7 +18,7 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
         var coord = cells[World.Random.Range(0, cells.Count)].Coord;
         if (IsTimeForPowerUps(level) && ChangeBEToPowerUp(level, coord))
         {
-            // Make another one beside it: a combination does more.
+            // Make a second power-up beside the first: both together do more.
             foreach (var beside in (ReadOnlySpan<Coord>)[coord.Up(), coord.Down(), coord.Left(), coord.Right()])
                 if (ChangeBEToPowerUp(level, beside)) break;
         }

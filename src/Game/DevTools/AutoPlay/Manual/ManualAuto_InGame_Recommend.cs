@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shows a person who plays which move a thinking player would make, whenever the board is at rest. Makes no move itself.
+/// Recommends a move to the person who plays, whenever the board is at rest. Makes no move itself.
 public sealed class ManualAuto_InGame_Recommend : Component
 {
-    /// Moves are tried on the board itself, as fast as the machine can.
+    /// Speed of the search, which tries moves on the board itself, as fast as the machine can.
     const float TimeScale = 100, FrameRate = 100_000;
     const int FramesForPicture = 200;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets the screens play themselves: at regular times, the one on top does what it is made for.
+/// Lets the game play itself: at regular times, calls `PlayAuto` of the popup on top, or of the page if there is no popup.
 public sealed class ManualAuto_UIComponent : Component
 {
     AUIComponent.AutoPlayData _autoPlayData = new();
@@ -10,7 +10,7 @@ public sealed class ManualAuto_UIComponent : Component
 
     float _timeScale = 1, _updateTerm = 1, _elapsedTime;
 
-    /// Plays on the board itself. Null if the preset only hurries into the fair.
+    /// Automatic player of the board. Null if the preset only speeds up the arrival at the fair.
     AManualAuto_InGame? Board => _autoPlayData.fastLobbyProcess ? null : _inGame;
 
     public void Run(AutoUIData preset, float timeScale, float updateTerm)
@@ -30,7 +30,7 @@ public sealed class ManualAuto_UIComponent : Component
         _toggle.OnBtnClicked += OnToggleValueChanged;
     }
 
-    /// Keeps the screen awake for somebody who watches without touching anything.
+    /// Keeps the computer's screen on for somebody who watches without touching anything.
     protected override void OnEnable() => SetOn(true);
     protected override void OnDisable() => SetOn(false);
 
@@ -40,7 +40,7 @@ public sealed class ManualAuto_UIComponent : Component
         IAPManager.I?.GivesForNothing = isOn && _autoPlayData.purchase;
     }
 
-    /// Sets the clock back to its normal speed, unless another preset runs already, at its own speed.
+    /// Restores the normal speed of the clock, unless another preset runs already and has set its own speed.
     protected override void OnDestroy()
     {
         if (!World.Root.FindAll<ManualAuto_UIComponent>().Exists(other => other != this && other.Exists())) World.Clock.Scale = 1;
@@ -74,7 +74,7 @@ public sealed class ManualAuto_UIComponent : Component
         Enabled = false;
     }
 
-    /// Closes questions of a store, which cover the game and don't belong to it.
+    /// Closes the questions of a store, which lie over the game and are no popups.
     static void AnswerOutside() =>
         UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Find(static button => button.Node.Name is "cancel" or "close")?.Press();
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists everything that can play unattended, to be switched on and off.
+/// Lists all automatic players, each with a switch.
 public sealed class UIAuto : APopup
 {
     UIAutoList _autoList = null!;
@@ -24,7 +24,7 @@ public sealed class UIAutoListUnit : AUIScrollListUnit<UIAutoListUnitData>
     Node _enabledObject = null!;
     string _autoName = "";
 
-    /// The running player. It is a child of the root, so that it stays when scenes change.
+    /// Node of the running automatic player; null if it is off. A child of the root, so that it stays when scenes change.
     Node? Running => World.Root.Child(_autoName);
 
     protected override void OnSetInfo(UIAutoListUnitData data)

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Starts one level after another as its configuration says. Before each, it saves how to go on after an interruption.
+/// Starts the levels of a configuration one after another. Saves the position before each level, so that an interrupted run can go on.
 public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 {
     bool _hasBegun;
 
     public AAutoConfig Config { get; private set; } = null!;
 
-    /// Returns how many plays of the current level are over.
+    /// Returns the number of finished plays of the current level.
     public abstract int GetCurrRepeatForPrint();
 
     /// Progress of the run, for the log: "level 3 of 20".
@@ -15,7 +15,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 
     public virtual void SetConfig(AAutoConfig config) => Config = config;
 
-    /// Starts the run at the place that the configuration names.
+    /// Starts the run at the position that the configuration names.
     public abstract void Run();
 
     /// Called when a level is over. Starts the next one, or ends the run.
@@ -56,7 +56,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 
     // ---- continuing after an interruption
 
-    /// Writes to a new file first, so that the last complete one is left if the game is killed.
+    /// Saves the position of the run. Writes a new file first: if the game is killed meanwhile, the last complete file is left.
     protected void SaveContinueAutoFile()
     {
         var path = GetContinueAutoFilePath();
@@ -85,6 +85,6 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
         }
     }
 
-    /// Path of the file that says how to go on after a restart.
+    /// Returns the path of the file that holds the position of an interrupted run.
     public static string GetContinueAutoFilePath() => "ContinueAuto.json";
 }

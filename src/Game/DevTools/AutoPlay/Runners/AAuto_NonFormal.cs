@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays levels without paying, winning or saving anything.
+/// Plays levels without changing the player's record.
 public abstract class AAuto_NonFormal : AAutoForConfig
 {
     protected void StartLevel(LevelNumbers level, int difficultyID, int? difficultyIndex = null)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays the game's levels in their order, with everything that they cost and bring. Each round begins at the title with a new player.
+/// Plays the game's levels in their order. The player pays for levels and keeps their rewards. Each round begins at the title with a new player.
 public sealed class Auto_Formal : AAutoForConfig
 {
     /// Counts the rounds that are left, including this one. Stays in the world when the game restarts.
@@ -55,7 +55,7 @@ public sealed class Auto_Formal : AAutoForConfig
         return LevelStarts.GetBriefData(fileGroup, LevelFiles.GetFileLevelWithReleaseCheck(group, level, false)) is not null;
     }
 
-    /// Returns the first level after this one, or 0 if there is none.
+    /// Returns the first level after `currLevel`, or 0 if there is none.
     int GetNextLevel(int currLevel)
     {
         var index = _levelIDList.IndexOf(currLevel);

@@ -23,7 +23,7 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         return levels;
     }
 
-    /// Returns the levels among all files that have changed.
+    /// Returns the levels whose files are among these paths.
     internal static List<LevelNumbers> ReadLevels(IEnumerable<string> files)
     {
         var levels = new List<LevelNumbers>();
@@ -38,7 +38,8 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         return levels;
     }
 
-    /// Returns the files that have changed; none if there is no git or no such state. A name that begins with a dash would be an option for git.
+    /// Returns the files that differ; none if git or one of the states is missing. Refuses names that begin with a dash, which git would take for
+    /// options.
     static string[] GetDiffFileList(string target1, string target2)
     {
         (target1, target2) = (target1.Trim(), target2.Trim());

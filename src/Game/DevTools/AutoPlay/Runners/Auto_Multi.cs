@@ -29,7 +29,7 @@ public sealed class Auto_Multi : AAuto_NonFormal
         foreach (var sub in Config.subConfigs) _subConfigGroupList.Add([.. FindLevels(sub).Select(level => new Entry(level, sub.tryDifficultyID))]);
     }
 
-    /// Returns one level, or all of a group that this version of the game has.
+    /// Returns the level that the entry names, or all levels of its group that this version of the game has.
     IEnumerable<LevelNumbers> FindLevels(AC_Multi.SubConfig sub)
     {
         if (sub.levelID != 0) return [LevelNumbers.Of(Config.releaseOption, sub.groupID, sub.levelID)];
@@ -51,7 +51,7 @@ public sealed class Auto_Multi : AAuto_NonFormal
         }
     }
 
-    /// Goes on to the next group if this one has ended or is empty. Returns false after the last level.
+    /// Goes on to the next entry of the configuration if the current one has ended or is empty. Returns false after the last level.
     bool SkipToLevel()
     {
         while (_subConfigIndex < _subConfigGroupList.Count && _subConfigIndexInGroup >= _subConfigGroupList[_subConfigIndex].Count)

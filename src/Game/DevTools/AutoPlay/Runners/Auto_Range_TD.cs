@@ -5,7 +5,7 @@ public class Auto_Range_TD : AAuto_NonFormal
 {
     List<LevelNumbers> _levelList = [];
 
-    /// Difficulties of the first level. They are used for all levels, so that the results can be compared.
+    /// Difficulties of the first level. The same difficulties are used for all levels, so that the results can be compared.
     List<(int ID, int SignedIndex)> _currTryDifficultyIDList = [];
     int _repeat, _currLevelIDIndex, _currTryDifficultyIDIndex, _currRepeatCount;
 
@@ -34,7 +34,7 @@ public class Auto_Range_TD : AAuto_NonFormal
         Start();
     }
 
-    /// After an interruption, the difficulty begins with its first play again.
+    /// Starts the current level. The number of plays is not saved: after an interruption, the difficulty begins with its first play again.
     void Start()
     {
         var level = _levelList.ElementAtOrDefault(_currLevelIDIndex);

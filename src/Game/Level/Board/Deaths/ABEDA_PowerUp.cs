@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Base of what power-ups do when they go off: lock the cells in their reach, hit them one after another, and unlock them. Each element is hit once,
-/// even if several of its cells are reached. Combinations also remove the dummies that keep the cells of their parts.
+/// Base of the die actions of power-ups: locks the cells in reach, hits them one after another, and unlocks them. Each element is hit once, even if
+/// several of its cells are in reach. Combinations also remove the dummies, which keep the cells of the joined power-ups.
 public abstract class ABEDA_PowerUp : AElementDieAction
 {
     Action? _onAddSkillPointTiming;
 
-    // ---- authored
+    // ---- fields set by templates
 
     public PowerUpType PowerUpType;
     public BoardCellLockID BoardCellLockID;
@@ -20,7 +20,7 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     public void SetOnAddSkillPointTiming(Action callback) => _onAddSkillPointTiming = callback;
 
-    /// Runs the callback the first time only.
+    /// Lets the skill points of the power-up start to fly. Does nothing if called again.
     protected void CallOnAddSkillPointTiming()
     {
         var callback = _onAddSkillPointTiming;

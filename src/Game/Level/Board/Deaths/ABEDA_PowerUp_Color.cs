@@ -1,8 +1,7 @@
 namespace Fernwick;
 
-/// Sends a beam to every piece of one colour, then hits them all. In a combination with a line or an area power-up, each piece first becomes such a
-/// power-up, and these go off one after another.
-/// Meanwhile nothing new falls onto the board, and nothing on it falls.
+/// Sends a beam to every piece of one colour, and then hits all these pieces. In a combination with a line or area power-up, each piece first becomes
+/// such a power-up, and these go off one after another. Meanwhile, no element falls, and no new ones appear.
 public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 {
     const string EffectPath = "Effect/ElementDie/PowerUp_Color/";
@@ -12,7 +11,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     float _beamDelay = 0.2f, _hitDelay = 0.1f, _powerUpDelay = 0.2f, _powerUpTerm = 0.1f, _unlockDelay = 0.3f;
 
-    /// `_createBeamSpeed`: beams per second at the beginning. `_accelCreateBeamSpeed`: how much this number grows in each second, once there were
+    /// `_createBeamSpeed`: beams per second at the beginning. `_accelCreateBeamSpeed`: increase of that number in each second, once there were
     /// `_accelCreateBeamSpeedPieceCountThreshold` beams.
     float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
     int _accelCreateBeamSpeedPieceCountThreshold = 20;
@@ -22,10 +21,10 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     IDisposable? _spawnLock;
     readonly List<Node> _shownEffects = [];
 
-    /// Covers that take the hit for the piece below them, each with the UID of that piece.
+    /// Covers that take the hit for the piece below them. Key: UID of the cover. Value: UID of the piece.
     readonly Dictionary<uint, uint> _pieceOfCover = [];
 
-    /// Returns the power-up that the next piece becomes, or 0 if the piece is only hit.
+    /// Returns the ID of the power-up that the next piece becomes, or 0 if the piece is only hit.
     protected abstract int GetNextReplaceBEID();
 
     protected override IEnumerator<Wait> OnProcessRun()
@@ -92,7 +91,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     /// Returns false if the cover neither lets the beam through nor takes the hit itself.
     bool IsReachable(ACoverElement? cover) => cover is null || cover.IsValidBEHitByPowerUp(PowerUpType) || cover.IsValidPowerUpHit(PowerUpType);
 
-    /// Sorts by row from the top, then from left to right. Elements that are gone come last.
+    /// Sorts by row from the top, then from left to right. Elements that no longer exist come last.
     void SortByPlace(List<uint> uids) => uids.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
 
     int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Coord.KeyUnit : int.MaxValue;
@@ -188,7 +187,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 _dontHitUIDList.Add(element.UID);
         if (PowerUpType == PowerUpType.Color) Board.TriggerMatchHit(Element.Coord, Self, color, _dontHitUIDList);
 
-        // Column by column, and within a column in the reverse order of the beams.
+        // Strike column by column, and within a column in the reverse order of the beams.
         for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++)
         {
             for (var i = _uidsToStrike.Count - 1; i >= 0; i--)
@@ -243,7 +242,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             spared.StopCCBeamConnectTween();
         }
         foreach (var uid in _uidsToStrike) Board.GetElement(uid)?.SetLockedForPowerUp(false);
-        // Kill the dummies that are left because their cover took the hit.
+        // Kill the dummies that are left because a cover took the hit for them.
         foreach (var uid in _targetUIDs)
             if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Board.DieBaseElement(dummy, Self);
         _spawnLock?.Dispose();
@@ -272,7 +271,7 @@ public sealed class BEDA_PowerUp_Color_Area : ABEDA_PowerUp_Color
     protected override int GetNextReplaceBEID() => ElementIDs.PowerUpArea;
 }
 
-/// Turns the pieces into horizontal and vertical power-ups by turns.
+/// Turns the pieces alternately into horizontal and vertical power-ups.
 public sealed class BEDA_PowerUp_Color_Line : ABEDA_PowerUp_Color
 {
     LineDirType _lineDirType = LineDirType.Horizontal;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sends off projectiles, one after another.
+/// Launches projectiles one after another.
 public abstract class ABEDA_Projectile : AElementDieAction
 {
     const float LaunchTerm = 0.1f, UnlockDelay = 0.5f;
@@ -39,7 +39,7 @@ public abstract class ABEDA_Projectile : AElementDieAction
     }
 }
 
-/// Sends off projectiles that take no parameter, because they choose their targets themselves.
+/// Launches projectiles that take no parameter, because they choose their targets themselves.
 public sealed class BEDA_Projectile_NonParam : ABEDA_Projectile
 {
     protected override void RunProjectile(AProjectile projectile) => projectile.Run(null);

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Fires along one direction and crushes what stands in the way, cell by cell, in step with the view.
+/// Fires in one direction and crushes the elements there, cell by cell, at the moments that the view's animation gives.
 public sealed class BEDA_Crush_Line : AElementDieAction
 {
-    /// Cells to crush if there is no view whose animation counts them.
+    /// Number of cells to crush without a view. Otherwise the view's animation decides.
     const int CellsWithoutView = 10;
 
     ENWSDirection _direction = ENWSDirection.North;
     Coord _startCoordOffset = Coord.zero;
 
-    /// `_unlockDelayAfterHit`: seconds until a sideways shot unlocks a cell that it has hit. `_delayAfterFinishHit`: seconds that all other cells
+    /// `_unlockDelayAfterHit`: seconds until a sideways shot unlocks a cell that was hit. `_delayAfterFinishHit`: seconds for which all other cells
     /// stay locked after the last hit.
     float _unlockDelayAfterHit = 0.2f, _delayAfterFinishHit = 0;
 
@@ -46,7 +46,7 @@ public sealed class BEDA_Crush_Line : AElementDieAction
         else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
     }
 
-    /// `OnProcessRun` has called `EndOnBoard` already, so that the board could go on while the animation ends.
+    /// Destroys the element only: `OnProcessRun` has called `EndOnBoard` already, so that the board could go on while the animation ends.
     protected override void EndElement() => Element.Destroy();
 
     void CrushNext()

@@ -5,7 +5,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
 {
     float _delay = 0.3f, _unlockDelay = 0.3f;
 
-    /// 1 makes a square of 3 x 3 cells.
+    /// Cells from the middle of the square to its edge: 1 makes a square of 3 x 3 cells.
     public int Distance = 1;
     float _hitShakeTime = 0;
     Vector2 _hitShakeAmount = Vector2.Zero;
@@ -43,7 +43,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
 
     protected override void PostAction_BeforeDestroy() => DestroyDummies();
 
-    /// `registered`: the cell that the element belongs to; `seen`: the cell where it is visible, which differs while it falls.
+    /// `registered`: cell that the element belongs to. `seen`: cell where the element is visible, which is another one while the element falls.
     void HitElement(Coord registered, ABaseElement? element, ACoverElement? cover, Coord seen, bool isSeenInside)
     {
         bool checkBE, checkCE;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Two colour power-ups: strikes every cell of the board, ring by ring. Colour power-ups that it hits only burst.
+/// Combination of two colour power-ups: hits every cell of the board, ring by ring. Colour power-ups that are hit only burst.
 public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
 {
-    /// The ring at which the skill points set off.
+    /// Number of the ring at which the skill points start to fly.
     const int SkillPointRing = 3;
 
     float _delay = 1, _hitTerm = 0.025f, _unlockDelay = 0.3f;
@@ -26,7 +26,7 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         _sortedCoordList.Sort((a, b) => Coord.Distance(a, center) - Coord.Distance(b, center));
         World.Sounds.Play("sfx_combi_color_color_explode");
         yield return Rules.Pause(_delay);
-        // This is no error: after a win, all power-ups go off while elements still fall.
+        // Log elements that still fall, but not as errors: after a win, power-ups go off while elements fall.
         foreach (var coord in _sortedCoordList)
             if (Board.GetBaseElement(coord) is { } element && element.IsPlaying())
                 Log.Info("Level", $"Playing BE. ID : {element.ID}, Coord : {coord}");
@@ -53,6 +53,6 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();
     }
 
-    /// Removes the dummies that are left because their cover took the hit.
+    /// Removes the dummies that are left because a cover took the hit for them.
     protected override void PostAction_BeforeDestroy() => DestroyDummies();
 }

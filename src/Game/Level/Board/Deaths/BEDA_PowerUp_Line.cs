@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Sweeps a band of rows to the left and right, a band of columns up and down, or both.
+/// Hits neighbouring rows, neighbouring columns, or both, from the middle outward.
 public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
 {
-    /// Cells that the sweep covers in each direction: enough to cross the largest board.
+    /// Number of cells that are hit in each direction: enough to cross the largest board.
     const int Steps = 11;
 
     float _delay = 0.12f, _hitTerm = 0.04f, _unlockDelay = 0.3f;
 
-    // First and last row or column of the band, relative to the power-up.
+    // First and last row or column to hit, relative to the power-up.
     int _relativeCoordMin = -1, _relativeCoordMax = 1;
     bool _horizontal = true, _vertical = true;
 
@@ -38,7 +38,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         if (PowerUpType != PowerUpType.Line_Line) CallOnAddSkillPointTiming();
         if (PowerUpType == PowerUpType.Area_Line) World.Sounds.Play("sfx_combi_bomb_rocket_explode");
         var height = Board.GetWorldPos(center).Y;
-        // The vertical sweep has a UID of its own, so that it can hit elements that the horizontal one has just created.
+        // The vertical hits have a UID of their own, so that they also hit elements which the horizontal hits have just created.
         var vertical = Self with { UID = Board.GetNextElementUID() };
         for (var step = 1; step <= Steps; step++)
         {
@@ -117,7 +117,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         }
         if (!cell.Locked)
         {
-            // Elements that are falling through the row are not hit, but pushed out of it.
+            // Elements that fall through the row are not hit, but pushed out of the row.
             var flies = element is not null && IsFree(element) && element.IsPlaying() && !element.IsLanding;
             Board.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies,
                 cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked());

@@ -11,7 +11,7 @@ public class CEDA_LongAnimation : AElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        // If the cover has kept the elements below it out of matches, they stay out until the end.
+        // If the cover has kept the elements below from matching, they can't match before the animation ends.
         _viewOff = Element is CE_Common common && !common.GetStageData(common.StageBeforeDie).beMatchCan;
         _enemyUID = Element.LastHitFromElementUID;
         var lockID = _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation;

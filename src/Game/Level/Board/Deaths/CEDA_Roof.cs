@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The roof stays until its chimney has gone, and may leave other covers behind.
+/// Destroys the chimney of a roof first, and then the roof, which may leave other covers behind.
 public sealed class CEDA_Roof : CEDA_LongAnimation
 {
     readonly float _coreDestroyBeforeDelay = 0.25f;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A power-up: a tap, a hit or another power-up sets it off. Its die action then hits the board.
+/// A power-up, which is launched by a tap, a hit or another power-up. Its die action then hits the board.
 public abstract class ABE_PowerUp : ABaseElement
 {
     public abstract PowerUpType PowerUpType { get; }
 
-    /// Returns true if the power-up hits this cell when it goes off alone. Always false for colour power-ups, which hit pieces of their colour
+    /// Returns true if the power-up hits this cell when it is launched alone. Always false for colour power-ups, which hit pieces of their colour
     /// anywhere.
     public virtual bool Reaches(Coord coord) => false;
 
@@ -14,7 +14,7 @@ public abstract class ABE_PowerUp : ABaseElement
     public override float GetRemainValue() => 1;
     public override bool IsValidTouch() => true;
 
-    /// Only a tapped power-up combines with those beside it.
+    /// Launches the power-up. Only a tap combines it with the power-ups beside it.
     public override bool Touch() => Rules.LaunchPowerUp(this, true);
 
     protected override bool OnHit()
@@ -58,7 +58,7 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
     public override PieceColorType GetPieceColorType() => PieceColorType;
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Color();
 
-    /// While a combination of two colour power-ups clears the whole board, all others only burst.
+    /// While a combination of two colour power-ups clears the whole board, other colour power-ups only burst.
     public override bool IsValidDieAction() => base.IsValidDieAction() && !Board.ContainsLock(InGameLogicLockType.DoubleCCHit);
 
     protected override void OnElementDestroy()
@@ -68,7 +68,7 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
     }
 }
 
-/// A combination, which neighbouring power-ups become when one of them is tapped.
+/// A combination: the power-up that neighbouring power-ups become when one of them is tapped.
 public abstract class ABE_PowerUpCombi : ABE_PowerUp
 {
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUpCombi();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A blocker that takes several hits for one stage. Each hit removes a sub-stage, which may count for a goal.
+/// A blocker with several sub-stages in one stage. Each hit removes a sub-stage, which may count for a goal.
 public abstract class ABE_SubStages : BE_Common
 {
     public int SubStageBlockerScore;

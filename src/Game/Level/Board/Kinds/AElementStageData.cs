@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The rules that stages of base elements and of covers have in common. Each element has its own copy, because the counts of collected pieces change.
+/// Rules that the stages of base elements and of covers have in common. Each element has its own copy, in which it counts collected pieces.
 public abstract class AElementStageData
 {
     /// Scores for the difficulty of a board. `blockerScore`: for the stage itself. `parameterBlockerScore`: for each piece that the stage collects.
     public int blockerScore;
     public int parameterBlockerScore;
 
-    /// Stage of the new elements that this one spreads to other cells; 0 if it doesn't spread.
+    /// Stage of the new elements when the element spreads to other cells; 0 if it doesn't spread.
     public int spreadStage;
 
-    /// The matches that hit the element: those beside it, of any colour or of its own, or those from which it collects pieces.
+    /// Kind of matches that hit the element: matches beside it, of any colour or of its own, or matches whose pieces it collects.
     public MatchHitType matchHitType;
 
     // Pieces that the stage collects.

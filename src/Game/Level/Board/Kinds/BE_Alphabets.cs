@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A box whose colours carry random letters, sorted by the alphabet.
+/// A box with a random letter for each of its colours. The letters are sorted by the alphabet.
 public sealed class BE_Alphabets : BE_SubStages
 {
     readonly List<AlphabetID> _remainAlphabetIDList = [];

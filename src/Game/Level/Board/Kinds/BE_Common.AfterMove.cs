@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets some kinds react once a move has settled: they grow back, or jump up instead of falling.
+/// Lets some kinds of elements react at the end of a move: they regain a stage, or jump up if they have not fallen.
 public partial class BE_Common
 {
     uint _lastOnMovePostProcessMoveUID;
@@ -8,7 +8,7 @@ public partial class BE_Common
     public override JumpType GetJumpTypeForNonFalling() => GetStageData().jumpTypeForNonFalling;
     public override bool HasJumpUpStage() => HasStage(static stage => stage.jumpTypeForNonFalling == JumpType.Up1);
 
-    /// Ignores the current move: the element reacts only from the next move on.
+    /// Ignores the current move: the element reacts to the next move at the earliest.
     protected override void OnReleasedFromCoverElement()
     {
         base.OnReleasedFromCoverElement();

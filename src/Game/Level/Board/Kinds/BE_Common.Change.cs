@@ -7,7 +7,7 @@ public partial class BE_Common
     protected HitColorInfluenceGenerateType _hitColorInfluenceGenerateTypeForRandomChange;
     readonly List<BaseElementGenerateData> _randomChangeDataListWhenDie = [];
 
-    /// Leaves out elements with colours that the level doesn't have.
+    /// Lists the elements that this one may turn into. Leaves out elements with colours that the level doesn't have.
     void InitRandomChangeDataListWhenDie()
     {
         _randomChangeDataListWhenDie.Clear();

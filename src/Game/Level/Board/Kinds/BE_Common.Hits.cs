@@ -66,7 +66,7 @@ public partial class BE_Common
         return true;
     }
 
-    /// Returns true if the element stays at its last stage: for good, or until a goal, its products or its group are complete.
+    /// Returns true if the element stays at its last stage: for ever, or until a goal, its products or its group are complete.
     bool WaitsToDie() => _dieType switch
     {
         _ when _dieType.IsInfiniteGenerator() => true,
@@ -99,8 +99,8 @@ public partial class BE_Common
     {
         var id = data.generateByHitStage_ID;
         var isBase = ElementIDs.IsBaseElementID(id);
-        // If the maker may go on without end, its product is safe from power-ups and boosters in this move: otherwise the two could set each other
-        // off for ever.
+        // If the maker can create any number of products, power-ups and boosters can't hit the product in this move: otherwise the maker and the
+        // product could set each other off for ever.
         var product = new Products.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
             _crushPowerUpType, _dieType == DieType.Normal ? 0 : Rules.MoveUID);
         switch (data.elementGenerateType)
@@ -130,7 +130,7 @@ public partial class BE_Common
         }
     }
 
-    // ---- crushing: all stages are lost at once, and each makes its products
+    // ---- crushing: the element loses all stages at once, and each stage creates its products
 
     public override bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied)
     {
@@ -158,7 +158,7 @@ public partial class BE_Common
 
     public void CrushRemainStages()
     {
-        // A disabled element loses no stages: loops that wait for that would never end.
+        // A disabled element keeps its stages: a loop that runs until they are gone would never end.
         if (_disabled) return;
         for (var stage = GetStage(); stage > 0; stage--)
         {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The products of all stages, and how much the element adds to the difficulty of a board.
+/// Lists the products of all stages, and computes the difficulty score of the element.
 public partial class BE_Common
 {
     protected override List<ElementInfo> MakeGenerateElementInfoList() => MakeGenerateElementInfoList(GetStageDataCount(), false);
@@ -54,7 +54,7 @@ public partial class BE_Common
     protected override List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() =>
         [.. _randomChangeDatasWhenDie.Select(static data => new RandomElementInfo { ID = data.ID, stage = data.stage, chance = data.chance })];
 
-    // ---- scores
+    // ---- difficulty scores
 
     readonly record struct StageScore(int Score, bool Sinks, bool Stays);
 
@@ -89,7 +89,7 @@ public partial class BE_Common
         return score;
     }
 
-    /// Returns the score for one column that the element covers: for sinking through it, or for staying above it.
+    /// Returns the score for one covered column: for the pieces and power-ups below a sinker, or the cells below an element that doesn't fall.
     static int ScoreOfWay(StageScore own, int sinkerHeight, int nonFallingHeight) =>
         (own.Sinks ? ConstDataManager.I.Data.sinkBlockerScore * sinkerHeight : 0)
             + (own.Stays ? ConstDataManager.I.Data.nonFallingBlockerScore * nonFallingHeight : 0);

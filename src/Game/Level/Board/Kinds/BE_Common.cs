@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// The general blocker: crates, pots, generators, sinkers and many more. It loses stages
-/// when it is hit, and the record of its stage decides everything else.
+/// The general blocker, such as a crate, a pot, a generator or a sinker. Loses stages when it is hit. The data of the current stage decide everything
+/// else.
 public partial class BE_Common : ABaseElement
 {
-    // ---- authored
+    // ---- fields set by templates
 
     public Coord Size = new(1, 1);
     protected Coord[] _additionalCoordOffsets = [];
@@ -37,7 +37,7 @@ public partial class BE_Common : ABaseElement
     protected override void OnInit()
     {
         base.OnInit();
-        // The pooled object may have changed its stage data in an earlier life.
+        // Reset the stage data, because this pooled object may have changed them when it was another element.
         _stageDatas = Array.ConvertAll(_authoredStageDatas, static stage => stage.Clone());
         _isReadyToDie = _disabled = _isCrush = false;
         _lastOnMovePostProcessMoveUID = 0;
@@ -58,7 +58,7 @@ public partial class BE_Common : ABaseElement
 
     // ---- stages
 
-    /// Stages below the first use the first entry, those above the last use the last one.
+    /// Returns the data of a stage. Stages below the first one use the first entry, stages above the last one the last entry.
     public BaseElementStageData GetStageData(int stage)
     {
         if (_stageDatas.Length > 0) return _stageDatas[Math.Clamp(stage - 1, 0, _stageDatas.Length - 1)];
@@ -71,7 +71,7 @@ public partial class BE_Common : ABaseElement
     public BaseElementStageData? GetStageDataAt(int index) => (uint)index < (uint)_stageDatas.Length ? _stageDatas[index] : null;
     protected bool HasStage(Predicate<BaseElementStageData> test) => Array.Exists(_stageDatas, test);
 
-    // ---- answers
+    // ---- answers to the rules
 
     public override bool IsDisabled() => _disabled || base.IsDisabled();
     public override int GetStage() => CurrStage;
@@ -102,7 +102,7 @@ public partial class BE_Common : ABaseElement
     public override bool IsValidSink() => GetStageData().sink;
     public override bool IsValidFalling() => GetStageData().falling;
 
-    /// An element doesn't spread in the move in which it appeared.
+    /// Returns true if the element can spread. An element doesn't spread in the move in which it has appeared.
     public override bool IsValidSpread() => MoveCountWhenInit != Rules.MoveCount && GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
     public override bool ContainsSpread() => HasStage(static stage => stage.spreadStage != 0);
@@ -121,7 +121,7 @@ public partial class BE_Common : ABaseElement
 
     // ---- view
 
-    /// True if the element takes several hits, so that its view shows how many are left.
+    /// True if the element takes several hits. Its view then shows the number of hits left.
     public virtual bool IsHitOften => StartStage > 1;
 
     public override void UpdateView() => UpdateViewStage();

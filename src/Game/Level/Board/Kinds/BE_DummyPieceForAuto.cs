@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Placeholder that automatic players use for a piece that must not match.
+/// Placeholder piece that never matches. Used by automatic players while they try moves.
 public sealed class BE_DummyPieceForAuto : ABaseElement
 {
     public override void SetView(int viewID) { }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An egg that takes on the colour of the match that has hit it.
+/// An egg that takes the colour of the match that has hit it.
 public sealed class BE_EasterEgg : BE_Common
 {
     PieceColorType _lastSideMatchHitColorType;

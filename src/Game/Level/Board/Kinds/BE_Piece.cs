@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A coloured piece, which the player taps. Its view has a form for each power-up that its group would make.
+/// A coloured piece, which the player taps. Its view shows the power-up that its group would make.
 public sealed class BE_Piece : ABaseElement
 {
     /// View stage of a piece without a power-up sign.
@@ -8,7 +8,7 @@ public sealed class BE_Piece : ABaseElement
 
     public PieceColorType PieceColorType;
 
-    /// Size of the group that the piece belongs to, as last counted.
+    /// Size of the group that the piece belonged to at the last count.
     public int ConnectedCount { get; private set; }
 
     public override bool IsPiece() => true;
@@ -21,7 +21,7 @@ public sealed class BE_Piece : ABaseElement
 
     public void SetConnectedCount(int connectedCount) => ConnectedCount = connectedCount;
 
-    /// The stage of a piece is only its look.
+    /// Sets the look of the piece: pieces have no real stages.
     public override void SetStage(int stage) => View?.SetStage(stage, false);
 
     protected override void OnInit()
@@ -45,7 +45,7 @@ public sealed class BE_Piece : ABaseElement
         base.OnDie();
     }
 
-    /// Flies to its new place when the board is shuffled.
+    /// Moves the piece to its new place when the board is shuffled.
     public void ShuffleMove(Vector2 position)
     {
         if (MoveWith(ElementTweeners?.ShuffleMoveTween, position)) View?.RaiseAboveOthers();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A log that gets one cell shorter with each stage: it covers one cell more than it has stages.
+/// A log that gets one cell shorter with each lost stage. The log covers one cell more than it has stages.
 public sealed class BE_SawLog : BE_Common
 {
     public override void InitStage(int stage)
@@ -11,7 +11,7 @@ public sealed class BE_SawLog : BE_Common
 
     protected override List<Coord> MakeCoordOffsetList2() => MakeCoordOffsetList(CurrStage > 0 ? CurrStage : GetStageDataCount());
 
-    /// The cells farthest from the anchor disappear first.
+    /// Returns the cells that the log covers at this stage. The cells farthest from the log's own cell disappear first.
     public override List<Coord> MakeCoordOffsetList(int stage)
     {
         var offsets = MakeFootprint(Size, _additionalCoordOffsets);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A box with several colours at one of its stages. Each match beside the box removes one colour. With the last colour, the box loses the stage.
+/// A box with several colours at one of its stages. Each match beside the box removes one colour, and the last colour removes the stage.
 public class BE_SubStages : ABE_SubStages
 {
-    /// The stage at which the colours are hit.
+    /// Stage at which matches remove colours.
     protected int _stageForColors = 1;
     protected bool _multiMatchHitForColors, _multiPowerUpHitForColors;
 
@@ -29,7 +29,7 @@ public class BE_SubStages : ABE_SubStages
         _remainColorTypeList.AddRange(_colorTypes);
     }
 
-    // ---- answers
+    // ---- answers to the rules
 
     public override bool IsValidMultiMatchHit() => IsColorStage ? _multiMatchHitForColors : base.IsValidMultiMatchHit();
     public override bool IsValidMultiPowerUpHit() => IsColorStage ? _multiPowerUpHitForColors : base.IsValidMultiPowerUpHit();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The rules of one stage of a base element.
+/// Rules of one stage of a base element.
 public sealed class BaseElementStageData : AElementStageData
 {
     public int generatorBlockerScore;
@@ -15,7 +15,7 @@ public sealed class BaseElementStageData : AElementStageData
     /// Colour of the matches that hit the element, and of the element itself.
     public PieceColorType matchHitColorType;
 
-    // Power-ups that hit the element. A colour power-up always does, alone or combined with a line or an area.
+    // Power-ups that hit the element. Colour power-ups always hit it, alone or combined with a line or area power-up.
     public bool hitByPowerUp_Line = true;
     public bool hitByPowerUp_Area = true;
     public bool hitByPowerUp_Line_Line = true;
@@ -23,7 +23,7 @@ public sealed class BaseElementStageData : AElementStageData
     public bool hitByPowerUp_Area_Area = true;
     public bool hitByPowerUp_Color_Color = true;
 
-    // The element that appears when this stage is lost, and where it appears.
+    // The element that is created when this stage is lost, and its place.
     public ElementGenerateType elementGenerateType;
     public int generateByHitStage_ID;
     public int generateByHitStage_Stage = 1;
@@ -32,10 +32,10 @@ public sealed class BaseElementStageData : AElementStageData
     public string generateByHitStage_ThrownActionName = "";
     public List<Coord> generateByHitStage_OffsetList = [];
 
-    /// True if a hit at this stage removes all lower stages too.
+    /// True if a hit at this stage removes all lower stages, too.
     public bool dieByHitStage;
 
-    /// How the element jumps after a move in which it did not fall.
+    /// Kind of jump that the element makes after a move in which it did not fall.
     public JumpType jumpTypeForNonFalling;
 
     public bool IsAnyPowerUpHit() =>
@@ -56,13 +56,13 @@ public sealed class BaseElementStageData : AElementStageData
     public BaseElementStageData Clone() => (BaseElementStageData)MemberwiseClone();
 }
 
-/// Something that a dying element may turn into.
+/// An element or goal that a dying element may turn into.
 public sealed class BaseElementGenerateData
 {
     public int ID;
     public int stage = 1;
 
-    /// Weight compared with the other choices.
+    /// Weight of this choice, compared with the weights of the others.
     public int chance = 10;
     public ElementRandomGenerateType generateType = ElementRandomGenerateType.Real;
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The general cover: nets, honey, ice, roofs. The record of its stage decides what it lets happen to the element below it.
+/// The general cover, such as a net, honey, ice or a roof. The data of its stage decide what may happen to the element below.
 public class CE_Common : ACoverElement
 {
-    // ---- authored
+    // ---- fields set by templates
 
     Coord _size = new(1, 1);
     Coord[] _additionalCoordOffsets = [];
@@ -22,7 +22,7 @@ public class CE_Common : ACoverElement
     public int CurrStage { get; private set; }
     public int StartStage { get; private set; }
 
-    /// Covers that appear when this one is gone, by their cells.
+    /// Covers that appear when this one is gone. The key is the cell.
     public Dictionary<Coord, (int elementID, int stage)> GenerateCover2InfoDict { get; } = [];
 
     protected override void OnAwake() => _authoredStageDatas = _stageDatas;
@@ -30,7 +30,7 @@ public class CE_Common : ACoverElement
     protected override void OnInit()
     {
         base.OnInit();
-        // The pooled object may have changed its stage data in an earlier life.
+        // Reset the stage data, because this pooled object may have changed them when it was another cover.
         _stageDatas = Array.ConvertAll(_authoredStageDatas, static stage => stage.Clone());
         GenerateCover2InfoDict.Clear();
     }
@@ -46,7 +46,7 @@ public class CE_Common : ACoverElement
     public CoverElementStageData GetStageData(int stage) => _stageDatas[Math.Clamp(stage - 1, 0, _stageDatas.Length - 1)];
     public CoverElementStageData GetStageData() => GetStageData(CurrStage);
 
-    // ---- answers about itself
+    // ---- answers about the cover itself
 
     public override int GetStage() => CurrStage;
     public override int GetStageDataCount() => _stageDatas.Length;
@@ -97,7 +97,7 @@ public class CE_Common : ACoverElement
         return score;
     }
 
-    // ---- answers about the element below it
+    // ---- answers about the element below the cover
 
     public override bool IsValidHold() => GetStageData().beHold;
     public override bool IsValidBETouch() => GetStageData().beTouch;
@@ -169,7 +169,7 @@ public class CE_Common : ACoverElement
         else Board.DieCoverElement(this);
     }
 
-    /// Releases the elements below, if the cover has kept them out of matches.
+    /// Tells the elements below that they are free again, if the cover has kept them from matching.
     protected override void OnDie()
     {
         base.OnDie();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The rules of one stage of a cover.
+/// Rules of one stage of a cover.
 public sealed class CoverElementStageData : AElementStageData
 {
     // Permissions for the base element below the cover.
@@ -14,7 +14,7 @@ public sealed class CoverElementStageData : AElementStageData
     /// Colour of the matches that hit the cover; `None` for any colour.
     public PieceColorType hitColorType;
 
-    // Elements that hit the cover when they die below it.
+    // Kinds of elements that hit the cover when they die below it.
     public bool hitByBEHit_Piece = true;
     public bool hitByBEHit_PowerUp = true;
     public bool hitByBEHit_Others = true;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A pile: as many parts as there are stages left, each with animations of its own.
+/// A pile with one part for each stage that is left. Each part has its own animations.
 public sealed class ElementView_AccumulatedStages : ElementView
 {
-    /// Parts of the pile by stage: the first one disappears last.
+    /// Parts of the pile by stage. The first part disappears last.
     readonly List<StageInfo> _stageInfos = [];
     readonly StatePlayer? _bgAnimator = null;
 
@@ -58,7 +58,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
     public override void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage + 1)?.hitEffectPos?.WorldPosition ?? effectPos);
 
-    /// Shows the effect at the part that has come back.
+    /// Shows the effect at the part that has appeared again.
     public override void OnRecover(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage)?.hitEffectPos?.WorldPosition ?? effectPos);
 

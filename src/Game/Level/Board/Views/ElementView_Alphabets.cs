@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A box whose slots carry letters.
+/// A box whose slots show letters.
 public sealed class ElementView_Alphabets : ElementView_SubStages
 {
     /// Pictures of the letters, one for each slot.
     readonly List<Sprite> _alphabetSprites = [];
 
-    /// `alphabetIDList`: a letter for each slot that is left.
+    /// `alphabetIDList`: the letters of the slots that are left.
     public void SetAlphabets(List<AlphabetID> alphabetIDList)
     {
         for (var i = 0; i < alphabetIDList.Count; i++)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A strip of cloth over several cells. Where a part is torn off, the next one shows its cut.
+/// A strip of cloth over several cells. If a part is torn off, the part beside it shows a cut edge.
 public sealed class ElementView_Banner : ElementView
 {
     readonly Sprite _icon = null!;

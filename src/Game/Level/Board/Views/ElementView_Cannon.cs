@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays the shot of an element that crushes what stands in its way, and says when the shot has reached the next cell.
+/// Plays the shot of a cannon, and calls back each time the shot reaches the next cell.
 public sealed class ElementView_Cannon : ElementView
 {
     const string AnimNameBodyIdle = "ani_cannon_idle";

@@ -8,7 +8,7 @@ public sealed class ElementView_ConnectedArea : ElementView
 
     public override bool JoinsNeighbours => true;
 
-    /// The last hit uses the effect of the one before.
+    /// Returns the effect of a hit. The last hit uses the same effect as the hit before.
     public override EffectInfo? GetStageHitEffectInfo(int stage) => base.GetStageHitEffectInfo(Math.Max(stage, 1));
 
     public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
@@ -45,7 +45,7 @@ public sealed class ElementView_ConnectedArea : ElementView
             _ => SeparatedSpriteFlag.OuterCornerOnly,
         };
 
-    /// The pictures of one corner: those of stage 1 in the order of `SeparatedSpriteFlag`, then those of further stages.
+    /// Pictures of one corner: first those of stage 1, in the order of `SeparatedSpriteFlag`, then those of the other stages.
     public sealed class CornerInfo
     {
         const int Flags = (int)SeparatedSpriteFlag.EmptyOutline + 1;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Hay bales have two looks that alternate like the squares of a chessboard, and others where no cell lies above. They sway when an element falls
-/// below them.
+/// A hay bale. Its looks alternate like the squares of a chessboard, with other looks for cells that have no cell above them. Hay bales sway when an
+/// element falls below them.
 public sealed class ElementView_Hay : ElementView
 {
     const string AnimNameIdle = "hay_idle", AnimNameWave = "hay_wave", AnimNameSetElement = "hay_generate";
@@ -21,7 +21,7 @@ public sealed class ElementView_Hay : ElementView
         _coord2_non_top.Active = !isEven && !isTop;
     }
 
-    /// `_stageObjects` holds all stages of the first look, then those of the second, and so on.
+    /// Shows the objects of a stage. `_stageObjects` holds all stages of the first look, then all stages of the second, and so on.
     protected override void ShowStage(int stage)
     {
         var stages = _stageObjects.Count / 4;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Shows the projectiles that the element sends off when it dies. The die action takes over their views one by one.
+/// Shows the projectiles that the element launches when it dies. The die action takes over their views one by one.
 public sealed class ElementView_Projectile : ElementView
 {
     readonly List<Template> _projectileViews = [];
 
-    /// Parent node of each projectile view until the projectile is sent off.
+    /// Parent node of each projectile's view until the launch.
     readonly List<Node> _projectileParents = [];
     readonly List<ProjectileView> _projectileViewList = [];
 
@@ -22,6 +22,6 @@ public sealed class ElementView_Projectile : ElementView
 
     public ProjectileView? GetProjectileViewAt(int index) => (uint)index < (uint)_projectileViewList.Count ? _projectileViewList[index] : null;
 
-    /// Called when the projectiles have taken over their views: this element must not destroy them.
+    /// Called when the projectiles have taken over their views, so that this element doesn't destroy them.
     public void ClearProjectileViewList() => _projectileViewList.Clear();
 }

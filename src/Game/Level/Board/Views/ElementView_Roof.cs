@@ -47,7 +47,7 @@ public sealed class ElementView_Roof : ElementView
         StartRoutine(ShowHit(remainRemoteGoal));
     }
 
-    /// Plays the hit animation, and then the one for the remaining count.
+    /// Plays the hit animation, and then the animation for the remaining count.
     IEnumerator<Wait> ShowHit(int remain)
     {
         if (_chimneyAnimator is null) yield break;
@@ -76,13 +76,13 @@ public sealed class ElementView_Roof : ElementView
     }
 }
 
-/// One cell of a roof: another picture at its edges, and in its upper row.
+/// The part of a roof over one cell. Its picture depends on the cell's place: left end, middle or right end, and upper row or not.
 public sealed class ElementView_RoofSingleView : Component
 {
     readonly Sprite _renderer = null!;
     readonly string _dieEffectSubPath = "Effect/ElementMisc/eff_wall_destroy";
 
-    // Pictures for the left end, the middle and the right end. `_top`: those for the upper row.
+    // Pictures for the left end, the middle and the right end of a row. `_top`: pictures for the upper row.
     readonly List<Picture> _normal = [], _top = [];
 
     public void Set(MaskedDirection near)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A box with a ring of coloured slots, which are knocked out one by one.
+/// A box with a ring of coloured slots, which hits remove one by one.
 public class ElementView_SubStages : ElementView
 {
     const string TriggerIdle = "idle", TriggerShake = "shake";
@@ -8,7 +8,7 @@ public class ElementView_SubStages : ElementView
     protected readonly List<ColorInfo> _colorInfos = [];
     readonly StatePlayer? _subStageBoxAnimator = null;
 
-    /// The slots that are left, in their order.
+    /// Slots that are left, in their order.
     readonly List<ColorInfo> _remainColorInfoList = [];
 
     protected override void OnInit()
@@ -36,7 +36,7 @@ public class ElementView_SubStages : ElementView
 
     public ColorInfo? GetRemainColorInfoAt(int index) => (uint)index < (uint)_remainColorInfoList.Count ? _remainColorInfoList[index] : null;
 
-    /// Knocks out the first slot of this colour, and shakes the others.
+    /// Removes the first slot of this colour, and shakes the others.
     public void RemoveColor(PieceColorType pieceColorType)
     {
         var hit = _remainColorInfoList.Find(info => info.colorType == pieceColorType);
@@ -57,7 +57,7 @@ public class ElementView_SubStages : ElementView
             World.Find<InGameManager>()?.ShowEffect(slot.hitEffectThemeSubPath, (slot.hitEffectPos ?? slot.animator?.Node ?? Node).WorldPosition);
     }
 
-    // ---- for viewers that show the view without an element
+    // ---- animations for screens that show the view without an element
 
     public void PlaySubStageAnim_Idle_ForViewer() => PlayOnAll(TriggerIdle);
     public void PlaySubStageAnim_Shake_ForViewer() => PlayOnAll(TriggerShake);

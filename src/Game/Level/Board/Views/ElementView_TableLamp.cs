@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A lamp in the colour of its stage. It pulses when the colour changes.
+/// A lamp in the colour of its stage. The lamp pulses when its colour changes.
 public sealed class ElementView_TableLamp : ElementView_Rotation
 {
     static readonly PieceColorType[] _allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows on the board how much of a count is left.
+/// Shows how many pieces an element still has to collect.
 public abstract class AGauge : Component
 {
     public abstract void SetValue(int max, int remain);
@@ -13,7 +13,7 @@ public sealed class Gauge_Number : AGauge
     public override void SetValue(int max, int remain) => _number.SetNumber(remain);
 }
 
-/// A bar that fills up as the count goes down.
+/// A bar that fills up with each collected piece.
 public sealed class Gauge_Scale : AGauge
 {
     readonly Node _gauge = null!;

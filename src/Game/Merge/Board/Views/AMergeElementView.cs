@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Draws an element of the merge board. Its pictures take their sorting order from the cells on which they stand.
 public abstract class AMergeElementView : Component
 {
-    /// Pictures of a large element that stand on another of its cells.
+    /// Pictures of a large element that belong to another cell of the element.
     public sealed class OffsetData
     {
         public Coord offset;
@@ -42,7 +42,8 @@ public abstract class AMergeElementView : Component
             info.SpriteRenderer.SortingOrder = ((board.GetCell(Coord + info.Offset) ?? board.GetCell(Coord))?.SortingOrder ?? 0) + info.SortingOrder;
     }
 
-    /// Changes only pictures from `SortingLayers.BE` upward: what a building shows in the sky stays behind the ground.
+    /// Changes only pictures in `SortingLayers.BE` or above. Pictures in lower layers, such as falling stars behind a building, stay behind the
+    /// ground.
     public void SetSortingLayer(int layer)
     {
         foreach (var info in _spriteRendererInfos)

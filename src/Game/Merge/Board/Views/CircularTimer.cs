@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A disc that fills until an element may be used.
+/// A disc that fills during the waiting time of an element.
 public sealed class CircularTimer : Component
 {
-    /// Steps in which the disc fills. Each step needs a shader of its own, so one for every frame would be too many.
+    /// Number of steps in which the disc fills. Each step needs its own shader, so a step for every frame would be too much.
     const int Steps = 360;
 
     Sprite _spriteTimer = null!;

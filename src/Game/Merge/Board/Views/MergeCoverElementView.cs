@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Draws a cover, and on it the picture of what lies below.
+/// Draws a cover, and on it the picture of the element below.
 public sealed class MergeCoverElementView : AMergeElementView
 {
     /// `Drift`: distance that a cloud drifts to each side. `DriftSeconds`: seconds for one way.
@@ -27,8 +27,8 @@ public sealed class MergeCoverElementView : AMergeElementView
 
     public new void SetInfo(int id, uint uid, int episodeID) => base.SetInfo(id, uid, episodeID);
 
-    /// Shows a building site as the finished building. In the thick fog of the first island everything else stays hidden, so that newcomers have less
-    /// to look at.
+    /// Shows the picture of the element below; for a building site, the finished building. Thick fog on the first island hides everything except
+    /// buildings, so that newcomers have less to look at.
     public void InitSpriteRenderer(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;

@@ -8,7 +8,7 @@ public class MergeElementView : AMergeElementView
     readonly Sprite _icon = null!;
     readonly Node? _iconRecommend = null, _ready = null;
 
-    /// For buildings. `_rise`: animation of the finished building. `_feast`: effect around it.
+    /// `_rise`: animation of a finished building. `_feast`: effect around the building. Both are null for other elements.
     readonly ClipPlayer? _rise = null;
     readonly Template? _feast = null;
     Node? _fireworks;
@@ -30,14 +30,14 @@ public class MergeElementView : AMergeElementView
         if (MergeIDs.IsLandmark(ID)) IslandLight.Of(EpisodeID).ColourBuilding(Node);
     }
 
-    /// Hides the picture under a cover, because the cover shows it.
+    /// Hides the picture of an element under a cover, because the cover shows the same picture.
     public void HideUnderCover()
     {
         if (MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record)
             _pivot.Active = MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is null;
     }
 
-    /// Called when an island is cleared. The record may be on the next island then, so it can't tell whether a cover lies here.
+    /// Shows the picture when an island is cleared. The record may already be on the next island then, so it can't tell whether a cover lies here.
     public void Uncover() => _pivot.Active = true;
 
     public int GetSortingOrder() => _icon.SortingOrder;
@@ -63,7 +63,7 @@ public class MergeElementView : AMergeElementView
 
     // ---- buildings only
 
-    /// Returns the length of the feast in seconds.
+    /// Plays the celebration of a finished building. Returns its length in seconds.
     public float PlayFeast()
     {
         _fireworks = _feast?.Instantiate(World, Node);

@@ -3,14 +3,15 @@ namespace Fernwick;
 /// A thing that a building site wants for one of its cells: a sign with its picture, and after the delivery the thing itself.
 public sealed class MergeLandmarkIcon : Component
 {
-    /// `Steps`: number of steps in which the rim of the sign fills. `MostUnmade`: most steps that are filled before the thing itself is made.
+    /// `Steps`: number of steps in which the rim of the sign fills. `MostUnmade`: number of steps that can be filled while the thing itself isn't
+    /// made yet.
     const int Steps = 48, MostUnmade = 42;
 
     readonly Coord _offset = default;
     readonly Node _sign = null!;
     readonly Sprite _share = null!, _wanted = null!, _delivered = null!;
 
-    /// The cell, as an offset from the site's own cell.
+    /// Offset of the thing's cell from the site's own cell.
     public Coord Offset => _offset;
     public int ID { get; private set; }
 
@@ -42,7 +43,7 @@ public sealed class MergeLandmarkIcon : Component
         _sign.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
     }
 
-    /// Fills the rim of the sign by how much of the thing the player has. The rim closes when the thing itself is made.
+    /// Fills the rim of the sign with the share of the thing that the player has. The rim is full only when the thing itself is made.
     public void ShowShare(MergeWish wish)
     {
         var steps = MathF.Ceiling((float)wish.Owned / wish.Worth * (wish.IsMade ? Steps : MostUnmade));

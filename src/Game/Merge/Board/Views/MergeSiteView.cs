@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// A building site: a sign for each thing that it wants, near the cell that the thing will take.
+/// Draws a building site, with a sign for each thing that the site wants.
 public sealed class MergeSiteView : MergeElementView
 {
     /// The signs in the order in which they are filled: from the back, and from the left.
     readonly MergeLandmarkIcon[] _landmarkIcons = [];
 
-    /// Picture of the finished building, until the first delivery.
+    /// Picture of the finished building, shown until the first delivery.
     readonly Sprite _plan = null!;
 
     /// Lower part of the building, which rises with the share of its wishes that the player can fulfil.
     readonly Sprite _walls = null!;
 
-    /// Shares of the picture's height. `Ground`: the ground. `Height`: the building above it.
+    /// Shares of the picture's height: `Ground` for the ground, `Height` for the building above the ground.
     const float Ground = 0.2f, Height = 0.7f;
 
     /// The first reward that the building will bring, shown over the plan.
@@ -57,14 +57,14 @@ public sealed class MergeSiteView : MergeElementView
         ShowStage();
     }
 
-    /// Shows how much of the wishes the player can fulfil: the walls rise, and the rims of the signs fill. Signs for the same thing fill one after
-    /// the other.
+    /// Shows how much of the wishes the player can fulfil: the walls rise, and the rims of the signs fill. If several signs ask for the same thing,
+    /// they fill one after the other.
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
         var (ready, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
         _walls.Material!.Set("_FillAmount", Ground + Height * ready / all);
-        // A site that should wait for another one still shows its signs once something was delivered or is ready for it.
+        // Hide the signs of a site that should wait for another one, unless the site has already got a thing, or a wanted thing is ready.
         var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID) && own.Count == MergeRules.GetWishes(MergePlay.MergeInfo, ID).Length
             && !own.Exists(static wish => wish.IsMade);
         foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);

@@ -107,9 +107,9 @@ public sealed partial class MergeBaseElementData
         return wish.consumeElementIDList.Count == 0;
     }
 
-    // ---- how many elements it can still create
+    // ---- number of elements that an element can still create
 
-    /// Sets the count, unless the element has one already. -1 means that there is none.
+    /// Sets the count, unless the element has one already. A count of -1 means none.
     public void InitRemainGenerateCount(int count)
     {
         if (GetSpecialProperty<MEP_RemainGenerateCount>() is null or { remainGenerateCount: -1 })

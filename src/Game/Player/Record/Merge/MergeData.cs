@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The merge game of one player: the board of the running episode, and what lies beside it.
+/// The merge game of one player: the board of the running episode, spawners, inventory, waiting rewards and collection.
 public sealed class MergeData
 {
     [Field(1)] public int currentEpisodeID;
@@ -19,7 +19,7 @@ public sealed class MergeData
     [Field(8)] public List<MergeCoverElementData> mergeCoverElementDataList = [];
     [Field(9)] public MergeCollectionData mergeCollectionData = new();
 
-    // ---- pieces of the puzzle that elements still bring
+    // ---- puzzle pieces that elements will still bring
 
     [Field(10)] public List<int> pieceGenerateSiteIDList = [];
     [Field(11)] public List<int> pieceGenerateRemainCountList = [];

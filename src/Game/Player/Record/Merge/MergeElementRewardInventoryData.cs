@@ -7,7 +7,7 @@ public sealed class MergeElementRewardInventoryData
 
     public void AddMergeElementRewardData(int ID) => mergeElementRewardDataList.Add(new() { ID = ID });
 
-    /// Returns the reward that comes next, or null. Rewards of another version, which the tables lack, go on waiting.
+    /// Returns the oldest reward that is in this version's tables, or null. All others stay in the list until a version knows them.
     public MergeElementRewardData? GetFirstMergeElementRewardData() =>
         mergeElementRewardDataList.Find(static reward => DataManager.I.GetMergeElementData(reward.ID) is not null);
 }
