@@ -238,7 +238,7 @@ public class RaceVisitTests
         }
     }
 
-    /// The line names the next racer only if no leader is far ahead.
+    /// The line names the next racer only if no leader is far ahead, or if a rival has won already.
     [Theory]
     [InlineData(1, new[] { 5, 2, 2, 1 }, "Race: Ann leads with 5 of 6!")]
     [InlineData(1, new[] { 4, 3, 2, 2 }, "Race: Ann leads with 4 of 6!")]
@@ -246,6 +246,8 @@ public class RaceVisitTests
     [InlineData(5, new[] { 5, 3, 2, 1 }, "Race: neck and neck with Ann!")]
     [InlineData(1, new[] { 3, 2, 0, 0 }, "Race: Ben is 1 level ahead")]
     [InlineData(5, new[] { 3, 2, 1, 0 }, "Race: you lead by 2 levels")]
+    [InlineData(5, new[] { 6, 3, 1, 0 }, "Race: Ann got there first!")]
+    [InlineData(1, new[] { 6, 5, 3, 0 }, "Race: Cleo is 2 levels ahead")]
     public void The_line_about_the_race_names_the_rival_to_watch(int steps, int[] others, string text)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

@@ -67,19 +67,21 @@ public static class PonyRaceStandings
     /// Largest distance behind the player, in levels, at which a rival who catches up is mentioned.
     const int Near = 2;
 
-    /// Returns the rival to watch: a leader who gets away, else the next racer ahead, or the one behind if the player leads. Null if no race is
-    /// running.
+    /// Returns the rival to watch: a leader who gets away, else the next racer ahead, or the one behind if the player leads. Once a rival has won,
+    /// nobody leads any more: returns the next racer ahead, or else the winner. Null if no race is running.
     public static (PonyRacer Racer, string Text)? DescribeNext(PlayerView player)
     {
         if (GetPonyRaceStage(player) != PonyRaceStage.Running) return null;
         var (racers, goal) = (GetPonyRacers(player), ConstDataManager.I.Data.ponyRaceObjectiveCount);
+        var winner = racers.Find(static racer => racer.HasArrived);
         racers.RemoveAll(static racer => racer.HasArrived);
         var (first, place) = (racers[0], racers.FindIndex(static racer => racer.IsMe));
         var lead = first.Steps - racers[place].Steps;
-        if (lead >= FarAhead || lead > 0 && first.Steps >= goal - AboutToWin)
+        if (winner is null && (lead >= FarAhead || lead > 0 && first.Steps >= goal - AboutToWin))
             return (first, StringDataManager.I.GetString("pony_race.leader", first.NickName, first.Steps, goal));
         var next = racers[place == 0 ? 1 : lead == 0 ? 0 : place - 1];
         var steps = next.Steps - racers[place].Steps;
+        if (steps < 0 && winner is not null) return (winner, StringDataManager.I.GetString("pony_race.beaten", winner.NickName));
         return (next, steps switch
         {
             > 0 => StringDataManager.I.GetString("pony_race.ahead", next.NickName, steps),
