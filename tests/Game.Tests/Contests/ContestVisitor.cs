@@ -31,6 +31,13 @@ sealed class ContestVisitor : Visitor
         ConstDataManager.I = new(patient);
     }
 
+    /// Chooses whether contests can reach the cloud. The game looks by itself when it is back.
+    public void SetCloudAway(bool isAway)
+    {
+        WaitForOthers(isAway ? 0 : 120);
+        MainThreadHelper.I.Ping = isAway ? static _ => Task.FromException(new IOException("offline")) : static _ => Task.CompletedTask;
+    }
+
     /// Waits for a popup, and takes rewards that are shown before it.
     public void Meet(PopupID popupID)
     {

@@ -275,14 +275,14 @@ public class LeagueVisitTests
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
         visitor.ComeIn();
         visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
-        if (isCloudLate) visitor.WaitForOthers(0);
+        if (isCloudLate) visitor.SetCloudAway(true);
         visitor.WinLevels(1);
         if (isCloudLate)
         {
             visitor.Until(static () => ContestManager.IsOffline);
             visitor.LookAround();
             Assert.Equal(1, Contests.forestLeagueData.attendedCount);
-            visitor.WaitForOthers(120);
+            visitor.SetCloudAway(false);
             visitor.ComeIn();
             visitor.Until(static () => !ContestManager.IsOffline);
             visitor.ComeIn();
@@ -304,11 +304,11 @@ public class LeagueVisitTests
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
         visitor.ComeIn();
         visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
-        visitor.WaitForOthers(0);
+        visitor.SetCloudAway(true);
         visitor.WinLevels(1);
         visitor.Until(static () => ContestManager.IsOffline);
         visitor.LookAround();
-        visitor.WaitForOthers(120);
+        visitor.SetCloudAway(false);
         visitor.Until(static () => !ContestManager.IsOffline);
         visitor.Open("league", PopupID.ForestLeagueStart);
         visitor.Tap("join");
