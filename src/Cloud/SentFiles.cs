@@ -53,7 +53,7 @@ public static class SentFiles
         }
         catch
         {
-            if (File.Exists(part)) File.Delete(part);
+            DeletePart();
             throw;
         }
         if (Random.Shared.NextDouble() >= 1 / FilesBetweenLooks + bytes / BytesBetweenLooks) return;
@@ -61,9 +61,21 @@ public static class SentFiles
         {
             KeepNewest(folder);
         }
-        catch (DirectoryNotFoundException)
+        catch (IOException)
         {
-            // The sender has deleted everything meanwhile.
+            // Another request is changing the folders at this moment. The new file is saved, and a later one looks again.
+        }
+
+        void DeletePart()
+        {
+            try
+            {
+                File.Delete(part);
+            }
+            catch (DirectoryNotFoundException)
+            {
+                // The sender has deleted everything meanwhile.
+            }
         }
 
         // Tries again if another request has changed the folders at this moment.
