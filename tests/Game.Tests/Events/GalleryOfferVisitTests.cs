@@ -105,7 +105,7 @@ public sealed class GalleryOfferVisitTests
     /// Two parts of one picture are missing.
     [Theory]
     [InlineData(399, null)]
-    [InlineData(400, "<b>The cool cave</b>\nYour coins open the next part!")]
+    [InlineData(400, "<b>The cool cave</b>\nYou can afford the next part!")]
     [InlineData(800, "<b>The cool cave</b>\nYou can afford it now!")]
     public void The_greeting_says_what_the_players_coins_are_enough_for(int coins, string? words)
     {

@@ -68,7 +68,7 @@ public class WinPraiseTests
             if (WinPraise.FindBuilding(player, notes) is not { } building) return null;
             WinPraise.NoteBuilding(notes, building.SiteID);
             var praise = WinPraise.Of(new(0, 0, 7, 20, Normal, 5, false, Building: building.Name), []);
-            Assert.Equal($"Next on your island: {building.Name}. You have the energy!", praise.Text);
+            Assert.Equal($"You have the energy to build: {building.Name}!", praise.Text);
             return building.Name;
         }
     }
