@@ -34,4 +34,17 @@ public class CloudFormTests
         Assert.Throws<OverflowException>(() => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(new() { ["16"] = long.MaxValue }));
         Assert.Equal(new Coord(3, 0), CloudForm.MakeFromDictionaryByAttribute(typeof(Coord), new() { ["0"] = 3L }));
     }
+
+    /// An older game on one of the player's computers gets the record, saves it and sends it back. Then it is updated.
+    [Fact]
+    public void Fields_of_a_newer_version_survive_an_older_game()
+    {
+        var written = new PlayerRecord { level = 9 }.ToCloud();
+        (written["99998"], written["99999"]) = (7L, new List<object?> { "a" });
+        var here = PlayerRecord.Tidy(Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(PlayerRecord.FromCloud(written).Clone()))!);
+        Assert.Equal((9L, 7L, "a"), (Convert.ToInt64(here.ToCloud()["16"]), here.ToCloud()["99998"], ((List<object?>)here.ToCloud()["99999"]!)[0]));
+
+        here.newerFields = """{"16":12}""";
+        Assert.Equal((12, ""), PlayerRecord.Tidy(here) is var updated ? (updated.level, updated.newerFields) : default);
+    }
 }

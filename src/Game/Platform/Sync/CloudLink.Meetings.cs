@@ -188,7 +188,7 @@ public sealed partial class CloudLink
         var sent = OwnRecord!;
         Ask(new(AccountDeed.Meet, _pass, OwnNotes.life)
         {
-            Stamp = there.Stamp, Record = CloudForm.MakeToDictionaryByAttribute(sent), IsSure = _onSignedOut is not null,
+            Stamp = there.Stamp, Record = sent.ToCloud(), IsSure = _onSignedOut is not null,
         }, sent);
     }
 
@@ -212,5 +212,5 @@ public sealed partial class CloudLink
     }
 
     static PlayerRecord? Read(Fields? fields) =>
-        fields is null ? null : PlayerRecord.Tidy(CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(fields)!);
+        fields is null ? null : PlayerRecord.Tidy(PlayerRecord.FromCloud(fields));
 }

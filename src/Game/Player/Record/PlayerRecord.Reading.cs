@@ -5,7 +5,7 @@ public sealed partial class PlayerRecord
     /// Returns the record as the rules expect it, whatever the file says: no entry of a list is missing, no level is below 1, and no balance below 0.
     internal static PlayerRecord Tidy(PlayerRecord read)
     {
-        var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(read))!;
+        var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(PlaceNewerFields(read)))!;
         (record.level, record.forestLeagueScore) = (Math.Max(record.level, 1), Math.Max(record.forestLeagueScore, 0));
         (record.star, record.remainObtainedCoin, record.remainObtainedEnergy) =
             (Math.Max(record.star, 0), Math.Max(record.remainObtainedCoin, 0), Math.Max(record.remainObtainedEnergy, 0));
@@ -25,5 +25,43 @@ public sealed partial class PlayerRecord
         {
             foreach (var booster in boosters) booster.Count = Math.Max(booster.Count, 0);
         }
+    }
+
+    // ---- the record at the server, which a newer version of the game may have written
+
+    /// Fields of the server's record that this version does not know, as JSON with their numbers; empty if there are none. They go back to the server
+    /// with the record, so that an older game on one of the player's computers costs nothing on the others.
+    [Field(NewerFields)] public string newerFields = "";
+
+    const int NewerFields = 2371;
+
+    static readonly HashSet<string> _known = [.. CloudForm.MakeToDictionaryByAttribute(new PlayerRecord())!.Keys];
+
+    /// After an update, fields that this version knows now go to their places. Those of a damaged file are dropped.
+    static PlayerRecord PlaceNewerFields(PlayerRecord record)
+    {
+        if (record.newerFields is not { Length: > 0 }) return record;
+        try { return FromCloud(record.ToCloud()); }
+        catch (Exception e) when (JsonInput.IsFault(e))
+        {
+            record.newerFields = "";
+            return record;
+        }
+    }
+
+    internal static PlayerRecord FromCloud(Fields fields)
+    {
+        var record = CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(fields)!;
+        var newer = fields.Where(static field => !_known.Contains(field.Key)).ToDictionary();
+        record.newerFields = newer.Count == 0 ? "" : CloudJson.Write(newer);
+        return record;
+    }
+
+    internal Fields ToCloud()
+    {
+        var fields = CloudForm.MakeToDictionaryByAttribute(this)!;
+        fields.Remove($"{NewerFields}");
+        if (newerFields is { Length: > 0 }) foreach (var (id, value) in CloudJson.ReadFields(newerFields)) fields[id] = value;
+        return fields;
     }
 }
