@@ -19,7 +19,7 @@ sealed class Mixer : IDisposable
 
     /// `MaxPower`: if the mean square of the effects' samples is higher, all effects get softer. `PowerSeconds`: time over which the mean is taken.
     /// So even many effects at once are no louder than the jingle of a won level.
-    const float MaxPower = 0.015f, PowerSeconds = 0.06f;
+    const float MaxPower = 0.011f, PowerSeconds = 0.06f;
 
     /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
     const float MaxDelay = 0.1f, MaxDelayOfJingles = 1;

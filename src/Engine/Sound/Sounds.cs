@@ -14,7 +14,7 @@ public sealed class Sounds(Clock clock)
     /// Seconds after a play in which the same effect isn't played again: it would only be louder.
     const double EchoSeconds = 0.025;
 
-    /// If the same effect is played again within this many seconds, it sounds one step higher, up to its last step.
+    /// If the same effect is played again within this many seconds, it sounds one step higher, up to its last step: see `NextStep`.
     const double ClimbSeconds = 1;
 
     readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);
@@ -72,7 +72,7 @@ public sealed class Sounds(Clock clock)
         var isMusic = sound.Category == Music;
         if (isMusic) _playing.RemoveAll(static entry => entry.Sound.Category == Music);
         if (sound.IsJingle) for (var i = _playing.Count - 1; i >= 0; i--) if (_playing[i].Sound.IsJingle) StopAt(i);
-        last = new(++_lastId, last.Id > 0 && pause < ClimbSeconds ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);
+        last = new(++_lastId, last.Id > 0 && pause < ClimbSeconds ? NextStep(sound, last.Step) : 0, now);
         var id = last.Id;
         var entry = new Entry(id, sound, now + sound.Seconds / pitch, last.Step, volume, pitch);
         _playing.Add(entry);
@@ -80,6 +80,9 @@ public sealed class Sounds(Clock clock)
         Started?.Invoke(name);
         return new(id);
     }
+
+    /// Long climbs go back an octave, which is five steps, when they have reached the top: the same high note again and again would hurt.
+    static int NextStep(Sound sound, int step) => step + 1 < sound.Steps ? step + 1 : sound.Steps > 5 ? sound.Steps - 5 : step;
 
     void SendToMixer(Entry entry) => Mixer?.Play(entry.Id, entry.Sound, entry.Step, Category(entry.Sound.Category), entry.Sound.Category == Music,
         entry.Volume, entry.Pitch);

@@ -8,7 +8,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 
     // Seconds. The pause between two moves shrinks from `MoveTerm` to `ShortestMoveTerm` within `SpeedUpTime`, once `MovesAtEvenRate` have flown.
     const float PauseBeforeMoves = 0.1f, MoveTerm = 0.25f, ShortestMoveTerm = 0.1f, SpeedUpTime = 0.5f, PauseAfterMoves = 0.5f,
-        PowerUpTerm = 0.1f, PauseAtEnd = 1, PauseForBusyBoard = 1;
+        PowerUpTerm = 0.1f, PauseAtEnd = 0.2f, PauseForBusyBoard = 1;
     const int MovesAtEvenRate = 20;
 
     /// Part that remains of each pause once the player has touched the screen.
@@ -157,6 +157,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             yield break;
         }
         World.Sounds.Play("sfx_bonusTime_enter_jingle");
+        Manager.Course.PlayBgm();
         yield return Wait.Seconds(constants.uiBonusTimeSeqDelay);
         _touchedAt = Math.Min(_touchedAt, World.Clock.Now);
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);

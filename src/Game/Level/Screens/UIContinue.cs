@@ -72,6 +72,7 @@ public sealed partial class UIContinue : APopup
         _isPaid = false;
         _level.Course.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
+        _level.Course.PlayBgm();
         ShowOffer();
         // Offer nothing from the shop for the first lost level after a break.
         _hasLadder = Global.Notes?.lastLossTicks > GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks;

@@ -84,6 +84,7 @@ public sealed class UIResult : Component
             _host.Picture = Picture.Get("guide/host_dazzled");
             _hostMoves.Play("jump");
         }
+        World.Get<InGameManager>().Course.StopBgm();
         World.Sounds.Play(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
         World.Get<InGameManager>().Course.PlayBgm();
         StartRoutine(ProcessNext(_delayBeforeNext));

@@ -38,7 +38,7 @@ public sealed class UIResultCelebration : Component
         foreach (var firework in fireworks)
         {
             firework.Active = true;
-            World.Sounds.Play("sfx_common_get");
+            World.Sounds.Play("sfx_levelClear_firework");
             yield return Wait.Seconds(_secondsOfFireworks / fireworks.Count);
         }
         Tell();
