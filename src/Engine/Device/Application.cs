@@ -8,7 +8,7 @@ namespace Engine;
 public sealed class Application
 {
     /// Time that the game may take to end after a request to quit. If it still runs after that, the next request ends it at once.
-    static readonly TimeSpan _timeToQuit = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan _timeToQuit = TimeSpan.FromSeconds(4);
 
     string _clipboard = "";
     long _quitRequestedAt;

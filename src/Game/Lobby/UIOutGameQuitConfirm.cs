@@ -22,5 +22,5 @@ public sealed class UIOutGameQuitConfirm : APopup
         _text.Active = goal is null;
     }
 
-    void OnBtnQuit() => Global.I.Quit();
+    void OnBtnQuit() => World.App.RequestQuit();
 }

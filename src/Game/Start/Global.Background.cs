@@ -38,29 +38,32 @@ public partial class Global
     /// Most real seconds for the last move if the player closes the window. A longer move is lost: the level goes on from the board's last rest.
     const float MostSeconds = 20;
 
-    /// Called when the window is closed or the system ends the game. Saves a level in play, so that the player loses nothing.
-    void OnQuitRequested()
-    {
-        if (World.Find<InGameManager>() is { CanWait: true } level) StartRoutine(QuitWhenAtRest(level));
-        else Quit();
-    }
+    /// Called when the window is closed or the system ends the game. Saves a level in play, so that the player loses nothing, and sends what was won
+    /// last.
+    void OnQuitRequested() => StartRoutine(SaveAndQuit());
 
-    /// Plays the last move to its end, fast if the system ends the game. Then saves the level, if the move has not ended it, and quits.
-    IEnumerator<Wait> QuitWhenAtRest(InGameManager level)
+    IEnumerator<Wait> SaveAndQuit()
     {
-        using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
-        // The board is never at rest while a booster is aimed.
-        level.Logic.Boosters.PutBack();
-        World.Clock.Scale = World.App.MustLeave ? SpeedInHurry : Math.Max(World.Clock.Scale, 1);
-        var end = World.Clock.RealNow + (World.App.MustLeave ? SecondsInHurry : MostSeconds);
-        while (level.CanWait && !level.IsStill && World.Clock.RealNow < end) yield return Wait.NextFrame;
+        using var dimmer = TopDimmer.I?.Hold("Global.SaveAndQuit");
         try
         {
-            if (level.IsStill) WaitingLevel.Save(level);
+            if (World.Find<InGameManager>() is { CanWait: true } level) yield return Wait.For(SaveAtRest(level));
+            if (CloudLink.I is { } link) yield return Wait.For(link.SendLast());
         }
         finally
         {
             Quit();
         }
+    }
+
+    /// Plays the last move to its end, fast if the system ends the game. Then saves the level, if the move has not ended it.
+    IEnumerator<Wait> SaveAtRest(InGameManager level)
+    {
+        // The board is never at rest while a booster is aimed.
+        level.Logic.Boosters.PutBack();
+        World.Clock.Scale = World.App.MustLeave ? SpeedInHurry : Math.Max(World.Clock.Scale, 1);
+        var end = World.Clock.RealNow + (World.App.MustLeave ? SecondsInHurry : MostSeconds);
+        while (level.CanWait && !level.IsStill && World.Clock.RealNow < end) yield return Wait.NextFrame;
+        if (level.IsStill) WaitingLevel.Save(level);
     }
 }

@@ -94,9 +94,12 @@ public sealed partial class CloudLink
 
     // ---- answers
 
-    /// True while the game must not restart: until a level has ended, and if nobody has moved the pointer since the last restart.
+    /// True once the game is about to end.
+    bool _isLeaving;
+
+    /// True while the game must not restart: until a level has ended, if nobody has moved the pointer since the last restart, and before the end.
     bool MustWait =>
-        PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
+        _isLeaving || PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
         || _pointerAtRefresh == World.Current.Input.PointerPosition;
 
     /// Deals with the answer, or leaves it for a later frame if the game can't do that now.
@@ -209,6 +212,20 @@ public sealed partial class CloudLink
         const double Patience = 3;
         var end = World.Current.Clock.RealNow + Patience;
         while (IsSignedIn && !IsFirstSyncCompleted && World.Current.Clock.RealNow < end) yield return Wait.NextFrame;
+    }
+
+    /// True if the server may lack something that was won, spent, chosen or bought here.
+    bool HasUnsent => OwnNotes.isNew || _open?.Sent is not null || OwnRecord is { } here && Seen.Record?.Lacks(here, []) is true;
+
+    /// Sends what was won, spent, chosen or bought last, before the game ends. Otherwise the player's other computers would go on without it.
+    public IEnumerator<Wait> SendLast()
+    {
+        const double Patience = 1;
+        if (!IsSignedIn || !HasPlayer || !HasUnsent) yield break;
+        _isLeaving = true;
+        if (_open is null) AskServer();
+        var end = World.Current.Clock.RealNow + Patience;
+        while (_open is not null && World.Current.Clock.RealNow < end) yield return Wait.NextFrame;
     }
 
     static PlayerRecord? Read(Fields? fields) =>

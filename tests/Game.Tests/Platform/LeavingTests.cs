@@ -1,0 +1,63 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Players who close the window as soon as they have won something.
+public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
+{
+    readonly CloudServers _servers = servers;
+
+    /// Closes the window, and returns the seconds until the game ends. The game runs as fast as for a player, so that the server has time to answer.
+    static double Close(Visitor visitor)
+    {
+        var began = visitor.World.Clock.RealNow;
+        visitor.World.App.RequestQuit();
+        visitor.Await(() =>
+        {
+            Thread.Sleep(16);
+            return visitor.World.App.HasQuit;
+        });
+        return visitor.World.Clock.RealNow - began;
+    }
+
+    [ServerTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_won_or_bought_last_is_at_the_server_when_the_game_ends(bool isBought)
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 20);
+        SignIn(visitor, $"lea{isBought}");
+        Settle(visitor);
+        if (isBought) Ask(visitor, ProtocolID.PurchaseShopItem,
+            new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = "last" });
+        else
+        {
+            visitor.StartLevel();
+            visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        }
+        var (level, coins) = (Record.level, Record.GetCoin());
+        Close(visitor);
+        Assert.Equal((level, coins), (Stored.level, Stored.GetCoin()));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [ServerFact]
+    public void A_server_that_is_silent_delays_the_end_by_a_second()
+    {
+        using var network = new BadNetwork(_servers.Address);
+        using var isOver = new ManualResetEventSlim();
+        using var visitor = Start(first, network.Address);
+        BeginAt(visitor, 20);
+        SignIn(visitor, "max");
+        Settle(visitor);
+        network.Drops = _ =>
+        {
+            isOver.Wait();
+            return true;
+        };
+        visitor.SkipLevel();
+        Assert.InRange(Close(visitor), 0.9, 1.1);
+        isOver.Set();
+    }
+}
