@@ -72,7 +72,7 @@ public sealed class CloudServers : IDisposable
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
     /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine.
-    public string Start(string? address = null, DateTime? now = null)
+    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey)
     {
         _database ??= StartDatabase();
         var start = new ProcessStartInfo("dotnet",
@@ -82,7 +82,7 @@ public sealed class CloudServers : IDisposable
             Environment =
             {
                 ["Database"] = Database, ["Files"] = Files,
-                ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
+                ["SupportKey"] = supportKey, ["LastLevel"] = "120",
                 ["RequestsASecond"] = $"{_requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
                 ["Accounts__Acorn__Authority"] = _provider.Address, ["Accounts__Acorn__Client"] = SignInProvider.Client,
                 ["Accounts__Beech__Authority"] = _provider.Address, ["Accounts__Beech__Client"] = SignInProvider.Client,

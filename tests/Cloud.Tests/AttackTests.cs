@@ -266,6 +266,14 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(welcomed, 50, 75);
     }
 
+    /// With IPv6, everybody has billions of addresses.
+    [Fact]
+    public void All_addresses_of_one_network_are_limited_together()
+    {
+        var limits = new Limits(1, null!);
+        Assert.InRange(Enumerable.Range(1, 90).Count(i => limits.Allows(null, IPAddress.Parse($"2001:db8::{i}"))), 30, 60);
+    }
+
     /// The server remembers each ended pass for years.
     [ServerFact]
     public async Task Sign_ins_of_one_account_are_limited()

@@ -95,7 +95,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Empty(await cloud.Read("league", ["amy_1"]));
         Assert.Equal(0, CountFiles());
         await Save(cloud, new() { ["16"] = 2 });
+        await cloud.Write("league", "amy_2", League("amy_2", 2));
         Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
+        Assert.Single(await cloud.Read("league", ["amy_2"]));
 
         int CountFiles() => Directory.GetDirectories(servers.Files, "amy", SearchOption.AllDirectories)
             .Sum(static folder => Directory.GetFiles(folder).Length);
@@ -125,18 +127,22 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task Rows_that_were_unused_for_long_are_deleted_when_a_server_starts()
     {
-        _ = servers.Address;
+        var player = Connect();
+        await player.Write("league", "used", League("used", 5));
         await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
         await using (var old = database.CreateCommand("""
             insert into ended_passes values ('old', current_date - 2000), ('late', current_date - 1000);
-            insert into league (id, owners, fields, written) values ('old', '{}', '{}', current_date - 200), ('late', '{}', '{}', current_date - 100)
+            insert into league (id, owners, fields, written) values ('old', '{}', '{}', current_date - 200), ('late', '{}', '{}', current_date - 100);
+            update league set written = current_date - 200 where id = 'used'
             """)) await old.ExecuteNonQueryAsync();
+        await player.Write("league", "used", League("used", 6));
         servers.Start();
         await using var left = database.CreateCommand("""
             select string_agg(id, ' ') from (select id from ended_passes union all select id from league) ids where id in ('old', 'late')
             """);
         for (var waited = Stopwatch.StartNew(); (string)(await left.ExecuteScalarAsync())! != "late late"; await Task.Delay(50))
             Assert.True(waited.Elapsed < _patience);
+        Assert.Single(await player.Read("league", ["used"]));
     }
 
     // ---- attacks
@@ -198,6 +204,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(12L, (await support.FindRecordOf("ada-7", CloudServers.SupportKey))["16"]);
         Assert.Equal(HttpStatusCode.NotFound, await Refusal(support.FindRecordOf("ada-8", CloudServers.SupportKey)));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(support.FindRecordOf("ada-7", "a guess")));
+        // A server without a key has no support.
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(Connect(servers.Start(supportKey: "")).FindRecordOf("ada-7", "")));
 
         for (var i = 0; i < 2; i++) await support.Give("ada-7", CloudServers.SupportKey, new() { ["0"] = 500 });
         Assert.Equal(HttpStatusCode.NotFound, await Refusal(support.Give("ada-8", CloudServers.SupportKey, new() { ["0"] = 500 })));

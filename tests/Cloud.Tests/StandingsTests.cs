@@ -76,6 +76,18 @@ public class StandingsTests
         Assert.Equal([0L, 15L, 25L], new[] { first, second, third }.Select(static document => document["12"]));
     }
 
+    /// The player claims to have kept all trophies, five minutes after the next arena has begun.
+    [Fact]
+    public void Trophies_of_the_last_arena_do_not_count_in_the_next_one()
+    {
+        var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        Fields Tell(int minutes, long arena) => new() { ["3"] = 60L, ["6"] = now.AddMinutes(minutes).Ticks, ["10"] = arena, ["12"] = 100L };
+        var (first, last, next) = (Tell(0, 1), Tell(600, 1), Tell(605, 2));
+        LeagueRules.Bound(next, last, LeagueRules.Bound(last, first, LeagueRules.Bound(first, null, default)));
+        Assert.Equal(100L, last["12"]);
+        Assert.InRange((long)next["12"]!, 0, 40);
+    }
+
     /// Levels, points, arena rounds and races won in a row since the last document, `minutes` ago: what a player claims, and what the server accepts.
     [Theory]
     [InlineData(0, "30 180 0 9", "2 12 0 0")]

@@ -169,6 +169,21 @@ public sealed class CompetitionTests : IDisposable
             : Contestant.Contests.allStarData.competitorList[^2];
     }
 
+    /// The server may still have an older document of a rival, for example after it has lost its data.
+    [Theory]
+    [InlineData(30L, 50)]
+    [InlineData(60L, 60)]
+    public async Task The_stars_of_a_rival_never_fall(long told, int stars)
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
+        player.EnterLeague();
+        RuleWorld.Record.contests.forestLeagueData.competitorList[0] = new() { userUID = "ben_1", currentScore = 50, currentLevel = 60 };
+        Global.UpdatePlayer(RuleWorld.Record);
+        await CloudLink.I.Cloud.Write("league", "ben_1", new() { ["999"] = "ben_1", ["0"] = "ben_1", ["3"] = 60L, ["4"] = told });
+        Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+        Assert.Equal(stars, Contestant.Contests.forestLeagueData.competitorList.Find(static rival => rival.userUID == "ben_1")!.currentScore);
+    }
+
     [Theory]
     [InlineData("2022-12-12 07:59", 0)]
     [InlineData("2022-12-12 08:00", 1)]

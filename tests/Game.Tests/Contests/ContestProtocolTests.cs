@@ -260,6 +260,15 @@ public sealed class ContestProtocolTests : IDisposable
         var heard = Record.contests.forestLeagueData.competitorList[2];
         Assert.Equal(("fgh", 12, 5), (Names(), heard.currentScore, heard.face));
 
+        // A real player takes the place of the last invented one.
+        for (var i = 0; i < 3; i++)
+        {
+            var invented = Record.contests.forestLeagueData.competitorList[i];
+            (invented.userUID, invented.currentScore) = ($"{ContestManager.MultiPlayFakeDeviceID}{i}", 30 - i);
+        }
+        Fetch("r", static request => request.isAdditionalProcess = true);
+        Assert.Equal([30, 29, 0], Record.contests.forestLeagueData.competitorList.Select(static competitor => competitor.currentScore));
+
         static string Names() => string.Concat(Record.contests.forestLeagueData.competitorList.Select(static competitor => competitor.userUID));
 
         void Fetch(string names, Action<AFetchCompetitorsProtocol.RequestParam> change)

@@ -659,6 +659,8 @@ public class WinnersTests
         var (strength, seen) = (0, new List<int>());
         foreach (var rank in new[] { 6, 1, 2, 5, 1, 1, 1, 6, 10 }) seen.Add(strength = RivalStrength.After(strength, rank, 10));
         Assert.Equal([0, 1, 1, 1, 2, 3, 3, 2, 1], seen);
+        // The middle place of a race changes nothing.
+        Assert.Equal(2, RivalStrength.After(2, 3, 5));
     }
 
     [Fact]

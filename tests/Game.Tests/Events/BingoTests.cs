@@ -76,13 +76,15 @@ public sealed class BingoTests : IDisposable
     }
 
     [Fact]
-    public void A_finished_board_is_replaced_on_the_next_day()
+    public void A_finished_board_is_replaced_at_the_players_midnight()
     {
+        _world.Zone = TimeZoneInfo.FindSystemTimeZoneById("Asia/Tokyo");
+        _world.Now = new(2027, 3, 1, 14, 30, 0, DateTimeKind.Utc);
         Play("xxxx xxxx xxxx xxxx");
         var finished = Bingo.UID;
         Claim();
         Assert.Null(BingoRules.CheckRefreshBingoMission(Record, _world.Now, 40));
-        _world.Now = _world.Now.AddDays(1);
+        _world.Now = _world.Now.AddHours(1);
         Assert.NotNull(BingoRules.CheckRefreshBingoMission(Record, _world.Now, 40));
         Assert.NotEqual(finished, Bingo.UID);
     }

@@ -298,6 +298,24 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
+    [Fact]
+    public void An_arena_without_a_level_stays_closed()
+    {
+        _world.Connect();
+        Record.level = 101;
+        AllStarArenaRules.CheckRefreshAllStarArena(Record);
+        Assert.True(IsOpen());
+        Record.allStarArenaPlayData!.stageDataList.Clear();
+        Assert.False(IsOpen());
+
+        static bool IsOpen()
+        {
+            var view = new PlayerView();
+            view.SetInfo(Record);
+            return AllStarArenaStandings.IsAllStarArenaEnabled(view);
+        }
+    }
+
     /// The levels of the last carnival only come if there are no others. They are known even after the wagons have changed twice on one day.
     [Fact]
     public void The_arena_avoids_the_levels_of_the_last_carnival()

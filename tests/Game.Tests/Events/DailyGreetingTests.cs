@@ -257,6 +257,16 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
 
+    /// The player closes the game before the fair opens, so the last visit there stays the same.
+    [Fact]
+    public void Letters_to_a_player_who_was_missed_come_once_however_often_the_game_starts()
+    {
+        using var world = new RuleWorld().WithPlayer(new() { level = 40, surplusLifeDataList = [] });
+        RuleWorld.Record.lastLobbyUpdateTicks = world.Now.AddDays(-5).Ticks;
+        for (var start = 0; start < 2; start++) new MissedYouEvent().OnTimePassed(RuleWorld.Record, new(world.Now, 40));
+        Assert.Equal(2, CountLetters(RuleWorld.Record));
+    }
+
     static int CountLetters(PlayerRecord record) =>
         record.FareInLetters.Inbox(record)?.Count(static letter => letter.source!.StartsWith("missed_you", StringComparison.Ordinal)) ?? 0;
 

@@ -52,6 +52,16 @@ public sealed class MissionProgressTests : IDisposable
         Assert.Equal(counted, mission.progress);
     }
 
+    [Fact]
+    public void A_win_counts_for_one_mission_of_a_chain()
+    {
+        var (first, next) = (Mission(MissionAchieveMethod.Misc, MissionType.ClearLevelNormal), new PlayerRecord.MissionData { UID = 2, ID = 5 });
+        var progress = MissionProgress.Of(Level());
+        progress.Advance(first);
+        progress.Advance(next);
+        Assert.Equal((1, 0), (first.progress, next.progress));
+    }
+
     [Theory]
     [InlineData(MissionAchieveMethod.DestroyElement, 5)]
     [InlineData(MissionAchieveMethod.DestroyElementByPowerUp, 1)]

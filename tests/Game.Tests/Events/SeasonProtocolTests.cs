@@ -283,6 +283,18 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_of_the_gallery_goes_on_behind_the_parts_that_the_player_has()
+    {
+        ContentsEventData past = new() { ID = 21, startYear = 2020, startMonth = 1, startDay = 1, endYear = 2020, endMonth = 12, endDay = 1,
+            contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        _world.With(past).With([.. Enumerable.Range(1, 3)
+            .Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 10 * order, rewardID = order })]);
+        foreach (var order in new[] { 1, 2 }) Record.KeepInGallery(past, order);
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 21 });
+        Assert.Equal(20, Record.encore!.currentObjectiveCount);
+    }
+
+    [Fact]
     public void Pictures_are_for_sale_once_they_are_over_and_never_before_they_begin()
     {
         _world.Constants.galleryPartCoinPrice = 30;

@@ -111,17 +111,18 @@ public sealed class LocalSaveTests : IDisposable
         Assert.False(_saves.HasKey("guest2_USERINFO") || again.HasUserID());
     }
 
-    /// Several people play on this computer, Ben was the last. `lost`: key of the data that are missing.
+    /// Several people play on this computer, Ben was the last. `lost`: key of the data that are missing. `saved`: whose record was saved last, which
+    /// only counts without the list of players.
     [Theory]
-    [InlineData("ben_USERINFO")]
-    [InlineData("ben_SERVERUSERDATA")]
-    [InlineData("USERIDLISTINFO")]
-    public void The_last_player_is_selected_even_if_some_data_are_lost(string lost)
+    [InlineData("ben_USERINFO", "cat")]
+    [InlineData("ben_SERVERUSERDATA", "cat")]
+    [InlineData("USERIDLISTINFO", "ben")]
+    public void The_last_player_is_selected_even_if_some_data_are_lost(string lost, string saved)
     {
         foreach (var id in (string[])["amy", "ben", "cat"])
         {
             _users.AddNotes(new() { ID = id, languageID = LanguageID.English });
-            _saves.SetObject($"{id}_SERVERUSERDATA", new PlayerRecord { userID = id, lastSaveTicks = id == "ben" ? 2 : 1 });
+            _saves.SetObject($"{id}_SERVERUSERDATA", new PlayerRecord { userID = id, lastSaveTicks = id == saved ? 2 : 1 });
         }
         _users.MarkAsSelected("ben");
         _store.Delete(lost);

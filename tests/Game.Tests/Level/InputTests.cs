@@ -65,6 +65,22 @@ public class InputTests
         Assert.Equal((expected, null), (level.ToString(), level.Logic.Boosters.ReadyBoosterData));
     }
 
+    /// The target may be gone when the dart arrives. Here it is a jar, which a dart can't hit.
+    [Fact]
+    public void A_booster_that_hits_nothing_is_not_used_up()
+    {
+        using var level = new TestBoard("J J J / R J G / Y J G");
+        var dart = level.Manager.BoosterManager.GetBoosterInfo(BoosterIDs.Dart);
+        dart.count = 3;
+        foreach (var (x, left) in new[] { (1, 3), (0, 2) })
+        {
+            Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.Dart)!));
+            level.Logic.Boosters.StartBoosterAnimation(new(x, 1));
+            level.Rest();
+            Assert.Equal(left, dart.count);
+        }
+    }
+
     /// A jar only sinks. The booster waits for a better target.
     [Theory, InlineData(BoosterIDs.Dart), InlineData(BoosterIDs.PartyBlower), InlineData(BoosterIDs.Bowling)]
     public void A_booster_that_cannot_hit_the_touched_cell_stays_ready(int boosterID)

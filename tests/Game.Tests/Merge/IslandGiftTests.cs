@@ -64,6 +64,8 @@ public sealed class IslandGiftTests : IDisposable
         if (isTaken) Take();
         Assert.Equal(ProtocolErrorCode.Fail, BringEarly());
         Assert.Equal(isTaken ? [Energy] : [Piece, Energy], Come(1));
+        while (Waiting.Length > 0) Take();
+        Assert.Equal([Piece, Energy], Come(1));
 
         ProtocolErrorCode BringEarly() =>
             _world.Ask<AResponseParam>(ProtocolID.BringIslandGift, new Protocol_BringIslandGift.RequestParam()).errorCode;

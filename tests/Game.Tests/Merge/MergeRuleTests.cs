@@ -405,6 +405,18 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
+    public void Experience_beyond_a_stage_of_a_spawner_counts_for_the_next_one()
+    {
+        var spawner = Board.spawnerUserDataList[0];
+        spawner.curExp = DataManager.I.GetMergeSpawnerData(spawner.ID)!.demandExp + 7;
+        Put(Drop, _a);
+        Put(Drop, _b);
+        Tap(_a);
+        Assert.Equal(1002, spawner.ID);
+        Assert.InRange(spawner.curExp, 7, 50);
+    }
+
+    [Fact]
     public void Energy_costs_more_with_each_purchase_of_a_day()
     {
         var evening = new DateTime(2026, 1, 1, 23, 50, 0, DateTimeKind.Utc);
@@ -485,6 +497,17 @@ public sealed class MergeRuleTests : IDisposable
             new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = _a, releaseCoord = _b });
         Assert.Equal(Drop,
             LocalSaveManager.I.GetObject<PlayerRecord>(RecordKeeper.MakeKey("guest2"))!.mergeData.GetMergeBaseElementData(_b)?.ID);
+    }
+
+    [Fact]
+    public void Each_place_in_the_bag_costs_more()
+    {
+        using var world = new RuleWorld().WithPlayer(_player.Record);
+        RuleWorld.Record.AddCoin_Rewarded(1000);
+        Assert.Equal([50, 100, 150], new[] { 0, 0, 0 }.Select(_ =>
+            world.Ask<Protocol_MergeSystem_AddElementInventorySlot.ResponseParam>(ProtocolID.MergeSystem_AddElementInventorySlot,
+                new Protocol_MergeSystem_AddElementInventorySlot.RequestParam()).coinCost));
+        Assert.Equal(1000 - 300, RuleWorld.Record.GetCoin());
     }
 
     [Fact]

@@ -107,6 +107,16 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal((100, "50", "149"), (record.line.Count, record.line[0].run, record.line[^1].run));
     }
 
+    /// Such a thing has no receipt. The coins were paid from the other game.
+    [Fact]
+    public void What_was_bought_for_coins_stays_in_its_game()
+    {
+        var (here, there) = (Make(9, "a1 b2"), Make(7, "a2 c1"));
+        there.purchasedShopItemDataList = [new() { id = DataManager.I.GetShopItemDataByProductID("fernwick.coins_1")!.ID }];
+        here.GiveWhatIsMissing(there, []);
+        Assert.Equal(0, here.GetCoin());
+    }
+
     /// The next parade has the same offer again. The old receipt brings nothing more, whether it comes from the store or from another computer.
     [Fact]
     public void An_offer_of_the_parade_is_paid_once_and_can_be_bought_again()

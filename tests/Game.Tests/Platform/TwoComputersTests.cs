@@ -152,6 +152,21 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
+    /// The product is one of a newer version, which the account can get at another computer.
+    [ServerFact]
+    public void Nobody_can_sign_out_before_all_purchases_are_handed_over()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 7);
+        SignIn(visitor, "paul");
+        Settle(visitor);
+        RecordKeeper.I.ChangeNotes(Global.Notes!.ID, static notes => notes.receipts.Add(new() { productID = "new", transactionID = "1" }));
+        bool? isDone = null;
+        CloudLink.I.SignOut(success => isDone = success);
+        Wait(visitor, () => isDone is not null);
+        Assert.Equal((false, true), (isDone, CloudLink.I.IsSignedIn));
+    }
+
     /// Anna's brother plays on at the computer on which she has signed out.
     [ServerFact]
     public void The_game_that_stays_after_a_sign_out_never_takes_the_place_of_the_accounts_game()
@@ -199,8 +214,13 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             BeginAt(visitor, 6);
             SignIn(visitor, "bea");
             GoTo(visitor, 9);
+            var game = Global.Notes!.ID;
             SignOut(visitor);
             Assert.Equal((6, false), (Visitor.Player.Level, CloudLink.I.IsSignedIn));
+            // The account's game has waited here.
+            SignIn(visitor, "bea");
+            Assert.Equal((9, game), (Visitor.Player.Level, Global.Notes!.ID));
+            SignOut(visitor);
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = Start(first))

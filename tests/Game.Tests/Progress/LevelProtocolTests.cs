@@ -62,6 +62,8 @@ public sealed class LevelProtocolTests : IDisposable
         var (opened, seen) = (_world.Now.Ticks, new PlayerView());
         seen.SetInfo(Record);
         Assert.Equal(code != ProtocolErrorCode.Success, LevelFare.Life.NotEnoughNow(seen, opened));
+        // The player looks at the level's card for a while.
+        _world.Now = _world.Now.AddSeconds(10);
         var response = Begin(request => (request.popupOpenTicks, request.autoMode) = (opened, isAutomatic));
         Assert.Equal((code, lives - left == 1), (response.errorCode, response.isConsumed));
         Assert.Equal((left, code == ProtocolErrorCode.Success), (Record.GetLife(), Record.isPlaying));

@@ -266,8 +266,9 @@ sealed class Story
             string Now() => string.Join(';', Server.Rows.Select(static row => $"{row}"))
                 + string.Join(';', _computers.Select(static computer => $"{computer.State}"));
             var (quiet, messages, before) = (0, 0, "");
-            while (quiet < 3)
+            for (var rounds = 0; quiet < 3; rounds++)
             {
+                if (rounds > 400) throw new BrokenPromise("There is no rest.");
                 foreach (var computer in _computers) computer.Do(static () => CloudLink.I.AskServer());
                 for (; Network.Count > 0; messages++)
                 {
