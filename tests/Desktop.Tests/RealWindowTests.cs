@@ -77,6 +77,22 @@ public sealed class RealWindowTests : IDisposable
     }
 
     [WindowFact]
+    public void A_card_that_only_knows_old_OpenGL_draws_the_game()
+    {
+        using var program = _screen.Start("env", "MESA_GL_VERSION_OVERRIDE=2.1", "MESA_GLSL_VERSION_OVERRIDE=120",
+            "dotnet", typeof(Witness).Assembly.Location);
+        string? line;
+        do
+        {
+            line = program.StandardOutput.ReadLine();
+            Assert.NotNull(line);
+            Assert.DoesNotContain("the processor draws", line);
+        }
+        while (line != "started");
+        program.Kill();
+    }
+
+    [WindowFact]
     public void Closing_the_window_asks_the_game_first()
     {
         _screen.Use("windowfocus", "--sync", _window);

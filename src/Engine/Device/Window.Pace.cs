@@ -16,6 +16,8 @@ public sealed unsafe partial class Window
     float Elapsed()
     {
         var now = DateTime.UtcNow;
+        // Some graphics cards lose pictures while the computer sleeps. This also happens after a pause, where it does no harm.
+        if (now - _lastSeen > _sleepGap) _renderer!.RenewCopies();
         if (_lastFrame > 0 && now - _lastSeen > _sleepGap)
         {
             _world.App.Pause(true);

@@ -49,13 +49,17 @@ public sealed unsafe partial class Window
     bool TryGl(string title, out bool hasCard)
     {
         hasCard = true;
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+        AskForVersion(3, 3, SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         _window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (_window is null) return false;
         _context = SDL_GL_CreateContext(_window);
+        if (_context is null)
+        {
+            // Cards of before 2012, and those of some small computers, only know older versions. These are enough.
+            AskForVersion(2, 1, 0);
+            _context = SDL_GL_CreateContext(_window);
+        }
         if (_context is not null)
         {
             _card = NameOfCard();
@@ -64,6 +68,13 @@ public sealed unsafe partial class Window
         }
         if (_surface is null) Close();
         return _surface is not null;
+    }
+
+    static void AskForVersion(int major, int minor, int profile)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, major);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, minor);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, profile);
     }
 
     /// Fills the window with a landscape until the game draws.

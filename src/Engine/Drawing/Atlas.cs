@@ -74,7 +74,9 @@ sealed class Atlas(GRContext gpu) : IDisposable
     readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> _places = [];
     readonly List<AtlasPage> _pages = [];
     AtlasPage? _open;
-    long _pixels;
+
+    /// Pixels of all pages: now, and when the first frame since the last `Dispose` was drawn.
+    long _pixels, _shown;
 
     internal (AtlasPage Page, SKPointI At) Find(Raster picture)
     {
@@ -101,11 +103,20 @@ sealed class Atlas(GRContext gpu) : IDisposable
         return page;
     }
 
-    /// Called between two frames. Frees all pages if they take too much memory, because they also hold sizes that are no longer shown.
+    /// Called between two frames. Frees all pages if they take too much memory, because they also hold sizes that are no longer shown. What one frame
+    /// shows may take any memory, and half as much again: otherwise a large screen would copy all its pictures in each frame.
     internal void Tidy(long budget)
     {
         const int BytesOfPixel = 4;
-        if (_pixels * BytesOfPixel > Math.Min(budget * Budgets, Most)) Dispose();
+        if (_shown == 0) _shown = _pixels;
+        if (_pixels * BytesOfPixel > Math.Max(Math.Min(budget * Budgets, Most), _shown * BytesOfPixel * 3 / 2)) Dispose();
+    }
+
+    /// Called between two frames when the card may have lost what it held: frees everything there, also Skia's letters. The next frame brings it anew.
+    internal void Renew()
+    {
+        Dispose();
+        gpu.PurgeResources();
     }
 
     public void Dispose()
@@ -113,6 +124,6 @@ sealed class Atlas(GRContext gpu) : IDisposable
         foreach (var page in _pages) page.Dispose();
         _pages.Clear();
         _places.Clear();
-        (_open, _pixels) = (null, 0);
+        (_open, _pixels, _shown) = (null, 0, 0);
     }
 }

@@ -157,6 +157,9 @@ public sealed partial class Painter : IDisposable
         _picturePaint.BlendMode = blend;
     }
 
+    /// Called between two frames when the graphics card may have lost its copies.
+    internal void RenewCopies() => _atlas?.Renew();
+
     public void Dispose()
     {
         _atlas?.Dispose();

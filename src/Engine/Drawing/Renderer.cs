@@ -95,5 +95,8 @@ public sealed class Renderer : IDisposable
         }
     }
 
+    /// Copies everything to the graphics card anew with the next frame.
+    internal void RenewCopies() => _painter.RenewCopies();
+
     public void Dispose() => _painter.Dispose();
 }

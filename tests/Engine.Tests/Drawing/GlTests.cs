@@ -71,12 +71,11 @@ public unsafe class GlTests : IDisposable
         return node;
     }
 
-    [Fact]
-    public void The_graphics_card_and_memory_draw_the_same()
+    /// Draws a frame through OpenGL, and counts the pixels that differ from the same frame in memory, and those that differ much.
+    (int Off, int Far) Compare(Renderer fast)
     {
         using var memory = new MemorySurface(Width, Height);
         using var slow = new Renderer(_world, memory);
-        using var fast = new Renderer(_world, _surface);
         slow.Draw();
         fast.Draw();
         using var drawn = SKBitmap.Decode(_surface.ToPng());
@@ -92,7 +91,45 @@ public unsafe class GlTests : IDisposable
                 if (difference > 40) far++;
             }
         }
+        return (off, far);
+    }
+
+    void AssertLikeMemory(Renderer fast)
+    {
+        var (off, far) = Compare(fast);
         Assert.True(off < Width * Height / 100 && far < 100, $"{off} pixels are off, {far} of them far.");
+    }
+
+    [Fact]
+    public void The_graphics_card_and_memory_draw_the_same()
+    {
+        using var renderer = new Renderer(_world, _surface);
+        AssertLikeMemory(renderer);
+    }
+
+    [Fact]
+    public void Pictures_and_letters_come_back_when_the_card_has_lost_them()
+    {
+        using var renderer = new Renderer(_world, _surface);
+        renderer.Draw();
+        var clear = (delegate* unmanaged<uint, int, uint, uint, nint, void>)SDL_GL_GetProcAddress("glClearTexImage"u8);
+        for (var texture = 1u; texture < 100; texture++) clear(texture, 0, 0x1908, 0x1401, 0);
+        renderer.RenewCopies();
+        AssertLikeMemory(renderer);
+    }
+
+    [Fact]
+    public void The_card_keeps_what_one_frame_shows_and_frees_the_rest()
+    {
+        using var look = PixelBudget.Open();
+        using var atlas = new Atlas(_surface.Gpu);
+        var shown = Picture.Get("pieces/red").Make(100);
+        var page = atlas.Find(shown).Page;
+        atlas.Tidy(budget: 0);
+        Assert.Same(page, atlas.Find(shown).Page);
+        atlas.Find(Picture.Get("pieces/blue").Make(1600));
+        atlas.Tidy(budget: 0);
+        Assert.NotSame(page, atlas.Find(shown).Page);
     }
 
     [Fact]
