@@ -16,6 +16,7 @@ sealed class LinkBox(KeyValueStore store)
         // Write another file and rename it: so the running game never reads half a link.
         File.WriteAllText($"{_file}.new", link);
         File.Move($"{_file}.new", _file, true);
+        Window.LetOthersRaise();
         return true;
     }
 

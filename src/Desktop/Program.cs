@@ -49,7 +49,8 @@ static string Explain(Exception e) => e switch
 int Play()
 {
     // Read the cultures now: opening a window changes the system's locale, and reading them for the first time at that moment could end the game.
-    _ = (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture);
+    _ = CultureInfo.CurrentUICulture;
+    Locale.WriteAlike();
     // The first picture, the saves and the game's first scene get ready while the window opens. Half the pixels are enough for the first picture.
     var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
     var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", options.Data)));

@@ -6,7 +6,10 @@ if "%~1"=="--remove" (
     reg delete HKCU\Software\Classes\AppUserModelId\FernwickFair /f
     exit /b
 ) 2>nul
+rem Delayed: the name of the folder may contain "&".
+set "game=%~dp0FernwickFair.exe"
+setlocal enabledelayedexpansion
 reg add %key% /ve /d "URL:Fernwick Fair" /f >nul
 reg add %key% /v "URL Protocol" /d "" /f >nul
-reg add %key%\shell\open\command /ve /d "\"%~dp0FernwickFair.exe\" -link \"%%1\"" /f >nul
+reg add %key%\shell\open\command /ve /d "\"!game!\" -link \"%%1\"" /f >nul
 echo Links open Fernwick Fair now.

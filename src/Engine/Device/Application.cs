@@ -162,7 +162,9 @@ public sealed class Application
         return false;
     }
 
-    public bool OpenFolder(string path) => Directory.Exists(path) && Open(new Uri(Path.GetFullPath(path)).AbsoluteUri);
+    /// On Windows, opens the path itself: in addresses, Windows misreads letters such as "ü", which many players have in their names.
+    public bool OpenFolder(string path) =>
+        Directory.Exists(path) && Open(OperatingSystem.IsWindows() ? Path.GetFullPath(path) : new Uri(Path.GetFullPath(path)).AbsoluteUri);
 
     /// The address that was opened last, or asked for in a world without a window.
     public string OpenedAddress { get; private set; } = "";

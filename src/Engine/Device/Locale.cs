@@ -3,14 +3,24 @@ using System.Globalization;
 namespace Engine;
 
 /// Finds the player's language and country.
-static class Locale
+public static class Locale
 {
+    static CultureInfo? _place;
+
+    /// Notes the player's country, and from then on writes all numbers and dates in the same way on every computer. Releases for Linux do that anyway,
+    /// and tests too. Elsewhere, for example, the calendar of Saudi Arabia throws for dates before 1900.
+    public static void WriteAlike()
+    {
+        _place ??= CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+    }
+
     internal static string FindLanguage() =>
         CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindInEnvironment()?[..2] ?? "en";
 
     internal static string FindCountry()
     {
-        var culture = CultureInfo.CurrentCulture;
+        var culture = _place ?? CultureInfo.CurrentCulture;
         if (culture is { Name: not "", IsNeutralCulture: false }) return new RegionInfo(culture.Name).TwoLetterISORegionName;
         return FindInEnvironment() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
     }

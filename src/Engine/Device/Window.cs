@@ -35,6 +35,7 @@ public sealed unsafe partial class Window : IDisposable
         world.Enter();
         world.App.Window = this;
         Resize();
+        FollowDesktop();
     }
 
     /// Runs one frame: handles events, steps the world, shows it, and waits until the next frame is due. Returns false when the game has ended.
@@ -57,6 +58,7 @@ public sealed unsafe partial class Window : IDisposable
 
     void Step()
     {
+        _isStepping = true;
         var seconds = Elapsed();
         var isSeen = !_isCovered && _world.Clock.Frame % _world.App.FramesForPicture == 0;
         try
@@ -69,6 +71,7 @@ public sealed unsafe partial class Window : IDisposable
         }
         if (isSeen) Present();
         Pace();
+        _isStepping = false;
     }
 
     void Draw()
@@ -101,7 +104,11 @@ public sealed unsafe partial class Window : IDisposable
 
     public void Dispose()
     {
-        if (_world is not null) _world.App.Window = null;
+        if (_world is not null)
+        {
+            LeaveDesktop();
+            _world.App.Window = null;
+        }
         Close();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

@@ -14,10 +14,19 @@ public static class DataFolder
         return Path.Combine(Environment.GetFolderPath(Place, Environment.SpecialFolderOption.DoNotVerify), game);
     }
 
-    /// Deletes the files with matching names, but none in subfolders.
+    /// Deletes the files with matching names, but none in subfolders. A file that can't be deleted stays, such as a picture that another program shows
+    /// on Windows.
     public static void DeleteFiles(string folder, Regex names)
     {
-        foreach (var file in Directory.GetFiles(folder)) if (names.IsMatch(Path.GetFileName(file))) File.Delete(file);
+        foreach (var file in Directory.GetFiles(folder))
+            try
+            {
+                if (names.IsMatch(Path.GetFileName(file))) File.Delete(file);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning("Store", $"{file} stays: {e.Message}");
+            }
     }
 
     /// Deletes the files with matching names in subfolders too, and then each empty folder. Does nothing for a link to another folder.

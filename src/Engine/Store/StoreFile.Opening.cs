@@ -1,3 +1,4 @@
+using Microsoft.Win32.SafeHandles;
 using SQLitePCL;
 using static SQLitePCL.raw;
 
@@ -22,11 +23,13 @@ sealed partial class StoreFile
             var hasLog = File.Exists(path + "-wal");
             if (HasContent(path) || !HasContent(copy) && !hasLog)
             {
+                using var shared = known is null ? Share(path) : null;
                 var file = Begin(path, values);
                 // Use the file unless it is empty while the copy has values. After everything was deleted, both are empty.
                 if (values.Count > 0 || hasLog || !HasContent(copy) || TryRead(copy, values) && values.Count == 0) return file;
                 // The file is empty and its log is missing, which held all values of a new player. Use the copy.
                 file.Dispose();
+                shared?.Dispose();
                 File.Delete(path);
             }
         }
@@ -44,6 +47,31 @@ sealed partial class StoreFile
         DeleteOldDamagedFiles(folder);
         File.Delete(SyncedNumberPath(path));
         return Begin(path, values);
+    }
+
+    /// Longest wait for a program that has the file to itself, in milliseconds.
+    const int Patience = 5000;
+
+    /// On Windows, keeps other programs from having the file to themselves, as some virus scanners do for a moment: SQLite would give up, and the game
+    /// would take a file that can't be read for a damaged one. Waits for such a program, and throws if that takes too long. Does nothing on other
+    /// systems, where each program can always read; closing this handle there would open SQLite's locks.
+    static SafeFileHandle? Share(string path)
+    {
+        const int SharingViolation = unchecked((int)0x80070020);
+        for (var began = Environment.TickCount64; OperatingSystem.IsWindows() && File.Exists(path); Thread.Sleep(5))
+            try
+            {
+                return File.OpenHandle(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            }
+            catch (IOException e) when (e.HResult == SharingViolation)
+            {
+                if (Environment.TickCount64 - began > Patience) throw new StoreException(e.Message, SQLITE_BUSY);
+            }
+            catch (UnauthorizedAccessException)
+            {
+                break;
+            }
+        return null;
     }
 
     static StoreFile Begin(string path, Dictionary<string, object> values)

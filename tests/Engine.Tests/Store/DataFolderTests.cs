@@ -22,4 +22,11 @@ public sealed class DataFolderTests : IDisposable
         DataFolder.DeleteTree(Path.Combine(_folder, "Pictures"), new Regex("Island"));
         Assert.True(File.Exists(file));
     }
+
+    [Fact]
+    public void A_file_that_cannot_be_deleted_is_left()
+    {
+        // Not even administrators can delete this one.
+        if (OperatingSystem.IsLinux()) DataFolder.DeleteFiles("/proc/self", new Regex("^comm$"));
+    }
 }
