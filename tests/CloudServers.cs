@@ -71,8 +71,9 @@ public sealed class CloudServers : IDisposable
     /// Returns the script that runs the database, wherever the tests were built.
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
-    /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine.
-    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey)
+    /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine. `slash`: end of the provider's
+    /// address.
+    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "")
     {
         _database ??= StartDatabase();
         var start = new ProcessStartInfo("dotnet",
@@ -84,7 +85,7 @@ public sealed class CloudServers : IDisposable
                 ["Database"] = Database, ["Files"] = Files,
                 ["SupportKey"] = supportKey, ["LastLevel"] = "120",
                 ["RequestsASecond"] = $"{_requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
-                ["Accounts__Acorn__Authority"] = _provider.Address, ["Accounts__Acorn__Client"] = SignInProvider.Client,
+                ["Accounts__Acorn__Authority"] = _provider.Address + slash, ["Accounts__Acorn__Client"] = SignInProvider.Client,
                 ["Accounts__Beech__Authority"] = _provider.Address, ["Accounts__Beech__Client"] = SignInProvider.Client,
             },
         };

@@ -30,8 +30,9 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     {
         players.MapPost("/account/sign-in", async (Player player, SignIn asked) =>
         {
-            if (await computers.FindAccount(asked.Provider, asked.Proof, player.Computer) is not { } name) return Refuse(asked.Question);
+            if (await computers.FindSignIn(asked.Provider, asked.Proof, player.Computer) is not var (name, other)) return Refuse(asked.Question);
             if (!limits.AllowsSignIn(name)) throw Limits.Refusal;
+            await records.CopySignIn(other, name);
             if (player.Account is { } present)
                 return await records.Find(present) is { } row && await records.Add(name, present.Account)
                     ? Welcome(asked.Question, present, row) : Refuse(asked.Question);

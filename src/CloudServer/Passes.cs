@@ -52,9 +52,9 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         return read.IsValid ? read.ClaimsIdentity : null;
     }
 
-    /// Returns the name of the account that the provider's ID token proves, or null. The token must be made for this game, and for a login on this
-    /// computer, so that a stolen one is useless.
-    public async Task<string?> FindAccount(string providerName, string proof, string computer)
+    /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, and for a login on
+    /// this computer, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority` ends with a slash, or no longer does.
+    public async Task<(string Name, string Other)?> FindSignIn(string providerName, string proof, string computer)
     {
         if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
         var configuration = _configurations.GetOrAdd(provider.Authority,
@@ -63,8 +63,10 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         var read = await _tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
-        return read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value == NonceOf(computer)
-            ? $"{provider.Name}_{Hash($"{provider.Authority}\n{subject.Value}")[..32]}" : null;
+        if (read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value != NonceOf(computer)) return null;
+        return (NameAt(provider.Authority), NameAt(provider.Authority.EndsWith('/') ? provider.Authority.TrimEnd('/') : $"{provider.Authority}/"));
+
+        string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";
     }
 
     static bool IsThisMachine(Uri address) => address.IsLoopback || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);

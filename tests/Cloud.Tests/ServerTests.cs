@@ -19,9 +19,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         return cloud = new(new(address ?? servers.Address), pass, kept => _passes[cloud!] = kept) { Patience = _patience };
     }
 
-    async Task<RemoteCloud> SignIn(string name, string provider = "Acorn")
+    async Task<RemoteCloud> SignIn(string name, string provider = "Acorn", string? address = null)
     {
-        var cloud = Connect();
+        var cloud = Connect(address);
         await cloud.SignIn();
         cloud.AccountPass = (await cloud.SignIn(provider, servers.Prove(name, cloud.User)))!.Pass;
         return cloud;
@@ -122,6 +122,17 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(3L, (await Find(other))!["16"]);
         var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account, "1"))}";
         Assert.True((await cloud.Ask(new(AccountDeed.Meet, forged, 0))).IsUnknown);
+    }
+
+    [ServerFact]
+    public async Task An_account_stays_the_same_if_its_provider_is_written_with_a_slash_or_without()
+    {
+        var other = servers.Start(slash: "/");
+        foreach (var (name, first, second) in new[] { ("kai", servers.Address, other), ("lea", other, servers.Address) })
+        {
+            await Save(await SignIn(name, address: first), new() { ["16"] = 7 });
+            Assert.Equal(7L, (await Find(await SignIn(name, address: second)))!["16"]);
+        }
     }
 
     [ServerFact]
