@@ -406,6 +406,31 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
     }
 
+    /// docs/server.md tells operators these statements.
+    [ServerFact]
+    public async Task A_player_stays_renamed_or_hidden_after_writing_again()
+    {
+        const int Level = 93;
+        var (renamed, hidden) = (Connect(), Connect());
+        await WriteBoth();
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var change = database.CreateCommand("""
+            insert into moderation select id, 'Fern' from players where fields->>'7' = 'Thistle 1';
+            insert into moderation select id from players where fields->>'7' = 'Thistle 2'
+            """);
+        await change.ExecuteNonQueryAsync();
+        await WriteBoth();
+        Assert.Equal("Fern", Assert.Single(await Connect().Read("league", ["renamed", "hidden"]))["7"]);
+        var found = await Connect().FindPlayers(new("me", Level, 0, 9, 0) { SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow)], Days = 1 });
+        Assert.Equal(["Fern"], found.Where(static player => player["3"] is (long)Level).Select(static player => player["7"]));
+
+        async Task WriteBoth()
+        {
+            await renamed.Write("league", "renamed", League("renamed", Level, "Thistle 1"));
+            await hidden.Write("league", "hidden", League("hidden", Level, "Thistle 2"));
+        }
+    }
+
     // ---- trouble
 
     [ServerFact]
