@@ -115,7 +115,7 @@ create or replace view players as select id, owners, fields, past, is_ranked, (f
 -- step 14: index of players by their last day, for searches that find too few players by the ten minutes of their last visit.
 create index concurrently league_seen_on on league (((fields->>'6')::bigint / 864000000000), ((fields->>'3')::int));
 
--- step 15: moderation has players whom the operator of the server has given another name, or hidden from all others: then name is null.
+-- step 16: moderation has players whom the operator of the server has given another name, or hidden from all others: then name is null.
 
 create table moderation(id text primary key, name text);
 create or replace view players as select id, owners, case when name is null then fields else fields || jsonb_build_object('7', name) end as fields,
