@@ -115,12 +115,10 @@ create or replace view players as select id, owners, fields, past, is_ranked, (f
 -- step 14: index of players by their last day, for searches that find too few players by the ten minutes of their last visit.
 create index concurrently league_seen_on on league (((fields->>'6')::bigint / 864000000000), ((fields->>'3')::int));
 
--- step 16: moderation has players whom the operator of the server has given another name, or hidden from all others: then name is null.
+-- step 20: moderation has players whom the operator of the server has given another name, or hidden from all others: then name is null.
 
 create table moderation(id text primary key, name text);
-create or replace view players as select id, owners, case when name is null then fields else fields || jsonb_build_object('7', name) end as fields,
-    past, is_ranked, (fields->>'3')::int as level, fields->>'5' as seen,
-    (fields->>'6')::bigint as told_at, (fields->>'10')::bigint as arena, (fields->>'12')::int as trophies,
-    (fields->>'16')::boolean as has_won_all, (fields->>'17')::bigint as level_won_at, lower(fields->>'18') as country,
-    (fields->>'6')::bigint / 864000000000 as day
-    from league left join moderation using (id) where moderation.id is null or name is not null;
+alter view players rename to players_as_written;
+create view players as select id, owners, case when name is null then fields else fields || jsonb_build_object('7', name) end as fields,
+    past, is_ranked, level, seen, told_at, arena, trophies, has_won_all, level_won_at, country, day
+    from players_as_written left join moderation using (id) where moderation.id is null or name is not null;
