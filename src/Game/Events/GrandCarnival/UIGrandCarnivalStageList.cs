@@ -40,7 +40,8 @@ public sealed class UIGrandCarnivalStageList : Component
 
     void Clear()
     {
-        foreach (var unit in _wagons) unit.Node.Destroy();
+        // Also a wagon that was still rolling away when the player left.
+        foreach (var wagon in Node.Children.ToArray()) wagon.Destroy();
         _wagons.Clear();
         _ground.Active = false;
     }
@@ -86,13 +87,14 @@ public sealed class UIGrandCarnivalStageList : Component
     /// Moves the finished wagon away, and opens the next one. A visitor takes a seat behind the engine.
     public IEnumerator<Wait> ProcessRemoveStage(GrandCarnivalPlayData run)
     {
-        if (_wagons.Count == 0) yield break;
+        if (_wagons.Count < 2) yield break;
         World.Sounds.Play("sfx_grandCarnival_stageMove");
-        GetStageListUnit(run.currStage)?.TellUnlocked();
-        yield return _wagons[0].Roll(-AwayDistance, MoveSeconds);
-        _wagons[0].Node.Destroy();
-        _wagons.RemoveAt(0);
+        var won = _wagons[0];
+        _wagons.Remove(won);
         UpdateInfo(run);
+        _wagons[0].TellUnlocked();
+        yield return won.Roll(-AwayDistance, MoveSeconds);
+        won.Node.Destroy();
         yield return OpenFirst();
         FitPlatform();
         ShowCarts(run);
