@@ -116,7 +116,8 @@ public sealed class CarnivalVisitTests
         // The won wagon has left, and one of the carts behind the engine has a rider.
         visitor.Wait(2);
         Assert.Equal([2, 3, 4, 5], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().Select(static wagon => wagon.Stage));
-        Assert.Equal(1, visitor.World.Root.Find<UIGrandCarnival>()!.Node.Find("carts")!.Children.ToArray().Count(static cart => cart.Child("open")!.Active));
+        var carts = visitor.World.Root.Find<UIGrandCarnival>()!.Node.Find("carts")!.Children.ToArray();
+        Assert.Equal(1, carts.Count(static cart => cart.Child("open")!.Active));
         Assert.Equal(5, Visitor.Player.GetTicket());
         Assert.Empty(visitor.Errors);
     }
