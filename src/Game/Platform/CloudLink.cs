@@ -8,6 +8,9 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;
 
+    /// ID of this installation. The server keeps the logs from here in a folder of that name.
+    public string InstallationID => cloud.User;
+
     /// True without a server: the game answers itself, nothing can fail, and its own clock counts.
     public bool IsAlone => cloud is LocalCloud;
 
@@ -56,8 +59,6 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LeagueCollectionID, [], stop);
         _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         AskTime();
-        owner.StartRoutine(ProcessSendReservedAnalytics());
-        RecordKeeper.I.Changed += LogCurrencies;
         if (IsAlone) return;
         SetPass(ReadKept(PlatformData.Load().accountPass));
         if (!IsSignedIn && SignedInWith.Count > 0) PlatformData.Change(static data => data.signedInWith = []);

@@ -112,8 +112,8 @@ public sealed partial class CloudLink
             }
             if (isIn)
             {
-                LogSignIn(provider, isFirst: answer!.State.Record is null);
-                Enter(answer, provider);
+                Analytics.I?.LogSignIn(provider, isFirst: answer!.State.Record is null);
+                Enter(answer!, provider);
                 LastSignIn = provider;
             }
             callback(isIn ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);
