@@ -42,7 +42,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         {
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
             if (wish == AccountDeed.End) await records.End(pass);
-            if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
+            if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 await forget(player);
                 await records.Delete(pass, asked.Life);

@@ -139,6 +139,9 @@ public sealed partial class CloudLink
     void Meet(OpenQuestion open, AccountState state)
     {
         var there = !state.IsKnown ? Read(state.Record) : state.Stamp == open.Asked.Stamp ? Seen.Record : open.Sent;
+        // An older backup was restored there, and has brought back a game that was deleted since: only what was paid for counts.
+        if (there is not null && state.Life < OwnNotes.life)
+            there = new() { purchasedShopItemDataList = there.purchasedShopItemDataList, receivedGiftList = there.receivedGiftList };
         var (here, stored, isNew) = (OwnRecord ?? new(), there ?? new(), OwnNotes.isNew && OwnRecord is not null);
         var gifts = state.Gifts.ConvertAll(static gift => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(gift)!);
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
