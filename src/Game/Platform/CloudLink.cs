@@ -70,7 +70,12 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 
     void OnPaused(bool isPaused)
     {
-        if (isPaused || !_owner.Exists()) return;
+        if (!_owner.Exists()) return;
+        if (isPaused)
+        {
+            _owner.StartRoutine(SendWhilePaused());
+            return;
+        }
         AskTime();
         IsFirstSyncCompleted = false;
         AskServer();
