@@ -676,6 +676,8 @@ public sealed class WaitingLevelTests
             Assert.Equal((PageID.NewLobby, before, 0),
                 (Visitor.Page, Owned(), Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount));
             Assert.Empty(RestingLevel.All);
+            // On a new day, the daily bonus comes first.
+            if (hours == 0) visitor.Until(() => visitor.World.Root.FindAll<Text>(false).Exists(static text => text.Value.StartsWith("The level you left")));
             Assert.Empty(visitor.Errors);
         });
 
