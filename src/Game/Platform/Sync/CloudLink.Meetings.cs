@@ -109,7 +109,7 @@ public sealed partial class CloudLink
         if (open.Asked.Deed != AccountDeed.Meet) SettleDebt(state);
         else if (state.IsRefused || state.IsUnknown)
         {
-            (_open, _isPassRefused) = (null, true);
+            (_open, HasNews, _isPassRefused) = (null, HasNews || !_isPassRefused, true);
             EndSignOut(false);
         }
         else if (state.Life > OwnNotes.life)

@@ -1,0 +1,45 @@
+namespace Fernwick;
+
+/// Finds out whether the player's server has moved to this address. Only the player can say so: anybody can copy a server's ID, and a server that gets
+/// the player's passes can do anything with the account.
+public sealed partial class CloudLink
+{
+    /// Name of the server at this address, see `KnownServer.NameOf`; empty until the server answers.
+    string _serverName = "";
+
+    /// Address of the server; empty without one.
+    public string ServerAddress => (cloud as RemoteCloud)?.Place ?? "";
+
+    /// Address at which the player has met this server before; empty unless the player has yet to say whether it is the same one.
+    public string FormerAddress { get; private set; } = "";
+
+    void NoteServer(string name)
+    {
+        _serverName = name;
+        var known = PlatformData.Load().servers;
+        if (known.Exists(server => server.address == ServerAddress && server.name == name)) return;
+        if (name.Split('@') is [var id, _]) (FormerAddress, HasNews) = (known.Find(server => server.Has(id))!.address, true);
+        else KeepServer(name);
+    }
+
+    void KeepServer(string name)
+    {
+        PlatformData.Change(data => data.servers.Add(new() { address = ServerAddress, name = name }));
+        (_serverName, FormerAddress) = (name, "");
+    }
+
+    /// Called with the player's answer. If the server has moved here, the player goes on with the same account and the same ID as before.
+    public void AnswerMoved(bool hasMoved)
+    {
+        if (!hasMoved)
+        {
+            KeepServer(_serverName);
+            return;
+        }
+        KeepServer(PlatformData.Load().servers.Find(server => server.address == FormerAddress && server.Has(_serverName.Split('@')[0]))!.name);
+        ((RemoteCloud)cloud).Recognise(PlatformData.Load().servers);
+        _debtsElsewhere.Clear();
+        _isPassRefused = false;
+        AskServer();
+    }
+}
