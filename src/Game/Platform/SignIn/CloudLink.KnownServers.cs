@@ -8,23 +8,28 @@ public sealed partial class CloudLink
     string _serverName = "";
 
     /// Address of the server; empty without one.
-    public string ServerAddress => (cloud as RemoteCloud)?.Place ?? "";
+    public string PresentAddress => (cloud as RemoteCloud)?.Place ?? "";
 
     /// Address at which the player has met this server before; empty unless the player has yet to say whether it is the same one.
     public string FormerAddress { get; private set; } = "";
 
+    /// True if the player's account is at home here: the player has signed in at this address, or has said that the server has moved here.
+    public bool IsAccountFromHere =>
+        PlatformData.Load().servers.Exists(server => server.address == PresentAddress && _pass.StartsWith($"{server.name}:", StringComparison.Ordinal));
+
+    /// Called at each start with the name of the server.
     void NoteServer(string name)
     {
         _serverName = name;
         var known = PlatformData.Load().servers;
-        if (known.Exists(server => server.address == ServerAddress && server.name == name)) return;
+        if (known.Exists(server => server.address == PresentAddress && server.name == name)) return;
         if (name.Split('@') is [var id, _]) (FormerAddress, HasNews) = (known.Find(server => server.Has(id))!.address, true);
         else KeepServer(name);
     }
 
     void KeepServer(string name)
     {
-        PlatformData.Change(data => data.servers.Add(new() { address = ServerAddress, name = name }));
+        PlatformData.Change(data => data.servers.Add(new() { address = PresentAddress, name = name }));
         (_serverName, FormerAddress) = (name, "");
     }
 

@@ -14,7 +14,7 @@ public sealed class MovedServerStep : ALobbyStep
         yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
             Title = StringDataManager.I.GetString("account.moved_title"),
-            Contents = StringDataManager.I.GetString("account.moved", cloud.FormerAddress, cloud.ServerAddress),
+            Contents = StringDataManager.I.GetString("account.moved", cloud.FormerAddress, cloud.PresentAddress),
             closeAtMarginClick = false, OnConfirmAction = isSure => hasMoved = isSure,
         }));
         // If a restart of the game has closed the question, and not the player, ask again the next time.

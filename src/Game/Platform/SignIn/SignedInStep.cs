@@ -7,7 +7,8 @@ public sealed class SignedInStep : ALobbyStep
     {
         if (CloudLink.I is not { } cloud) yield break;
         if (cloud.LastSignIn != "") yield return new(AnnouncementKind.Service, () => TellOfSignIn(cloud));
-        else if (cloud is { IsPassRefused: true, FormerAddress: "" } && PlatformData.Load() is { isRefusalTold: false }
+        // Never ask for a sign-in at another server: it could belong to a stranger.
+        else if (cloud is { IsPassRefused: true, IsAccountFromHere: true } && PlatformData.Load() is { isRefusalTold: false }
             && cloud.SignedInWith.Find(provider => cloud.FindProvider(provider) is not null) is { } provider)
             yield return new(AnnouncementKind.Service, () => TellOfRefusal(provider));
     }
