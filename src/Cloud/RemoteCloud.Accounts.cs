@@ -29,8 +29,12 @@ public sealed partial class RemoteCloud
     }
 
     /// Returns the part of the pass for this server, or an empty text if another server has made the pass.
-    async Task<string> ForThisServer(string account, CancellationToken stop) =>
-        account != "" && $"{await FindServer(stop)}:" is var server && account.StartsWith(server, StringComparison.Ordinal) ? account[server.Length..] : "";
+    async Task<string> ForThisServer(string account, CancellationToken stop)
+    {
+        if (account == "") return "";
+        var server = $"{await FindServer(stop)}:";
+        return account.StartsWith(server, StringComparison.Ordinal) ? account[server.Length..] : "";
+    }
 
     /// Sends a question with a random ID. The answer must repeat this ID, so that no answer to another question is accepted.
     async Task<JsonElement> AskAccount(string path, Fields question, string account, CancellationToken stop)

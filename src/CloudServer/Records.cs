@@ -22,8 +22,8 @@ public sealed class Records(Documents database)
     static AccountRow Read(NpgsqlDataReader row) =>
         new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4));
 
-    /// Returns null if the record has changed since the asker has seen it, or if the pass has ended. `life` is only higher than the one here if an older
-    /// backup was restored: the record here was deleted since, and the account gets the asker's `life` back.
+    /// Returns null if the record has changed since the asker has seen it, or if the pass has ended. `life` is only higher than the account's if an
+    /// older backup was restored, with a record that was deleted since: then the account gets this `life` back.
     public async Task<AccountRow?> Write(AccountPass pass, int life, string stamp, byte[] fields, bool isSure) => (await database.Ask($"""
         update records set fields = $4, life = $2, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
         where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = $5)

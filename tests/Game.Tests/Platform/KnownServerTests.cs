@@ -32,6 +32,8 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             SignIn(anna, "anna");
             Settle(anna);
             user = CloudLink.I.Cloud.User;
+            // Older versions of the game have noted no servers.
+            PlatformData.Change(static data => data.servers = []);
         }
         using (var anna = Answer(stranger.Address, "no"))
         {
@@ -47,7 +49,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         {
             anna.Enter();
             Settle(anna);
-            Assert.Equal(user, CloudLink.I.Cloud.User);
+            Assert.Equal((user, ""), (CloudLink.I.Cloud.User, CloudLink.I.FormerAddress));
         }
     }
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Finds out whether the player's server has moved to this address. Only the player can say so: anybody can copy a server's ID, and a server that gets
-/// the player's passes can do anything with the account.
+/// Finds out whether the player's server has moved to this address. Only the player can say so: anybody can copy a server's ID, and a server that
+/// gets the player's passes can do anything with the account.
 public sealed partial class CloudLink
 {
     /// Name of the server at this address, see `KnownServer.NameOf`; empty until the server answers.
@@ -15,7 +15,8 @@ public sealed partial class CloudLink
 
     /// True if the player's account is at home here: the player has signed in at this address, or has said that the server has moved here.
     public bool IsAccountFromHere =>
-        PlatformData.Load().servers.Exists(server => server.address == PresentAddress && _pass.StartsWith($"{server.name}:", StringComparison.Ordinal));
+        PlatformData.Load().servers.Exists(server =>
+            server.address == PresentAddress && _pass.StartsWith($"{server.name}:", StringComparison.Ordinal));
 
     /// Called at each start with the name of the server.
     void NoteServer(string name)
@@ -36,12 +37,9 @@ public sealed partial class CloudLink
     /// Called with the player's answer. If the server has moved here, the player goes on with the same account and the same ID as before.
     public void AnswerMoved(bool hasMoved)
     {
-        if (!hasMoved)
-        {
-            KeepServer(_serverName);
-            return;
-        }
-        KeepServer(PlatformData.Load().servers.Find(server => server.address == FormerAddress && server.Has(_serverName.Split('@')[0]))!.name);
+        var id = _serverName.Split('@')[0];
+        KeepServer(hasMoved ? PlatformData.Load().servers.Find(server => server.Has(id))!.name : _serverName);
+        if (!hasMoved) return;
         ((RemoteCloud)cloud).Recognise(PlatformData.Load().servers);
         _debtsElsewhere.Clear();
         _isPassRefused = false;

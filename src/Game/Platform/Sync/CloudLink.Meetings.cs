@@ -220,7 +220,8 @@ public sealed partial class CloudLink
     /// True if the server may lack something that was won, spent, chosen or bought here.
     bool HasUnsent => OwnNotes.isNew || _open?.Sent is not null || OwnRecord is { } here && Seen.Record?.Lacks(here, []) is true;
 
-    /// Sends what was won, spent, chosen or bought last, before the game ends or rests. Otherwise the player's other computers would go on without it.
+    /// Sends what was won, spent, chosen or bought last, before the game ends or rests. Otherwise the player's other computers would go on without
+    /// it.
     public IEnumerator<Wait> SendLast()
     {
         const double Patience = 1;

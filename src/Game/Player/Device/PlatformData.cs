@@ -32,7 +32,7 @@ public sealed class PlatformData
     /// Secret by which all servers know this game, encrypted.
     public string cloudSecret = "";
 
-    /// All servers at which this computer has played, one for each address.
+    /// Servers with which this computer has played, with their addresses.
     public List<KnownServer> servers = [];
 
     public bool IsWelcomed => isAcceptedPPAndTOS && LocalSaveManager.I.GetAge() > 0;
