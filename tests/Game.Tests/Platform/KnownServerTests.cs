@@ -81,6 +81,35 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
+    /// The ID that rivals see belongs to this computer, which is a newcomer at the new address until the player has answered.
+    [ServerFact]
+    public void A_player_without_an_account_keeps_the_ID_when_the_server_moves()
+    {
+        string id;
+        using (var eli = Start(first))
+        {
+            BeginAt(eli, 50);
+            Ask(eli, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Eli" });
+            Global.ContestManager.UploadMultiPlayDoc();
+            id = Record.userUID!;
+            Wait(eli, () => LevelOf(id) == 50);
+        }
+        using (var eli = Start(first, _servers.Start()))
+        {
+            eli.Enter();
+            Wait(eli, static () => Visitor.Popup == PopupID.MsgConfirm);
+            Global.ContestManager.UploadMultiPlayDoc();
+            var later = eli.World.Clock.RealNow + 5;
+            Wait(eli, () => eli.World.Clock.RealNow > later);
+            Assert.Equal(id, Record.userUID);
+            eli.Tap("yes");
+            GoTo(eli, 51);
+            Global.ContestManager.UploadMultiPlayDoc();
+            Wait(eli, () => LevelOf(id) == 51);
+            Assert.Equal(id, Record.userUID);
+        }
+    }
+
     /// The account is newer than the backup.
     [ServerFact]
     public void A_player_whose_account_is_gone_is_told_once_and_can_sign_in_again()
