@@ -43,8 +43,8 @@ public class GoalTests
     [Theory]
     [InlineData("goal R 53", false)]
     [InlineData("goal R 120", true)]
-    [InlineData("goal crate 20\nspawn crate: chance 5", false)]
-    [InlineData("goal crate 40\nspawn crate: chance 5", true)]
+    [InlineData("goal stone pot 20\nspawn stone pot: chance 0", false)]
+    [InlineData("goal stone pot 40\nspawn stone pot: chance 0", true)]
     public void New_moves_are_called_too_few_only_if_very_much_is_missing(string goal, bool isOutOfReach)
     {
         using var level = new TestBoard("G B Y G / R R B Y / Y G B G", statements: goal);
