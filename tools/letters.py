@@ -50,8 +50,8 @@ for source, name, letters in cuts:
     font.save(target)
     print(f"{target.name}: {len(font.getGlyphOrder())} glyphs, {target.stat().st_size // 1024} KB")
 
-# Names may have Hangul and ASCII letters without a list.
-named = [letter for letter in letters_of("FernwickRound-Regular") if "À" <= letter <= "ž"] + letters_of("FernwickKana-Regular")
+# Names may have Hangul and ASCII letters without a list. ƒ and ˆ are signs, although Unicode counts them as letters.
+named = [letter for letter in letters_of("FernwickRound-Regular") if letter >= "À" and letter not in "ƒˆ"] + letters_of("FernwickKana-Regular")
 lines = ["".join(named[i:i + 70]) for i in range(0, len(named), 70)]
 (project / "src/Cloud/NickNames.txt").write_text("\n".join(lines) + "\n", "utf-8")
 print(f"NickNames.txt: {len(named)} letters")

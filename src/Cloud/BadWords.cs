@@ -10,7 +10,8 @@ public sealed partial class BadWords
     /// (`InvariantGlobalization`) that could do this.
     static readonly Dictionary<char, char> _plain = new[]
     {
-        "aàáâãäå", "cç", "dð", "eèéêë", "iìíîïı", "nñ", "oòóôõöø口", "sš", "t丁", "uùúûü", "yýÿ", "zž", "1丨工",
+        "aàáâãäåāăą", "cçćč", "dðđ", "eèéêëēėęě", "gğ", "iìíîïīıİ", "lł", "nñńň", "oòóôõöøōő口", "rř", "sšśşș", "tț丁", "uùúûüūůű", "yýÿ",
+        "zžźż", "1丨工",
     }.SelectMany(static letters => letters.Skip(1).Select(letter => (letter, letters[0]))).ToDictionary();
 
     readonly Regex _anywhere, _asWhole;

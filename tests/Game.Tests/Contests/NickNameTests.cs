@@ -29,6 +29,7 @@ public sealed class NickNameTests : IDisposable
     [InlineData("Jean-Luc", "Jean-Luc")]
     [InlineData("佐々木 杏奈", "佐々木 杏奈")]
     [InlineData("渡邊", "渡邊")]
+    [InlineData("Łukasz Řeğő", "Łukasz Řeğő")]
     [InlineData("민준", "민준")]
     [InlineData("Ｊｕｎ　１２", "Jun 12")]
     [InlineData("ﾏﾘﾓ", "マリモ")]
@@ -43,7 +44,6 @@ public sealed class NickNameTests : IDisposable
     [InlineData("-Anna")]
     [InlineData("Anna '")]
     [InlineData("<b>Anna")]
-    [InlineData("Łukasz")]
     [InlineData("Анна")]
     public void Names_with_other_signs_are_refused(string name) =>
         Assert.Equal(NickNameValidationResult.NotSupportedChar, ContestManager.ValidateInputField(name));
