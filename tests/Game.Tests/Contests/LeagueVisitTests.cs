@@ -426,6 +426,16 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Wide_letters_become_usual_ones_while_a_name_is_typed()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.GiveName("Ｃｌｏｖｅｒ");
+        Assert.Equal("Clover", Visitor.Player.Contests.nickName);
+    }
+
     /// The second tap lands beside the name badge.
     [Fact]
     public void A_double_tap_on_join_does_not_close_the_nickname_popup()
