@@ -10,7 +10,7 @@ public sealed partial class Documents
     const int MostDays = 30;
 
     /// Writes a league document. The caller has checked that the player owns the ID.
-    public async Task WriteLeague(string id, Player player, Fields document, DateTime now)
+    public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
@@ -22,7 +22,7 @@ public sealed partial class Documents
                 // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made.
                 var last = (await Ask("select last::text, 0, busy_until from player_ids where id = $1 and last is not null",
                     static row => (Fields: CloudJson.ReadFields(row.GetString(0)), Pace: ReadPace(row, 1)), id)).FirstOrDefault();
-                var first = LeagueRules.Bound(changed, last.Fields, last.Pace);
+                var first = LeagueRules.Bound(changed, last.Fields, last.Pace, lastLevel);
                 if (await Ask($"""
                     with {OthersGone("league")}
                     insert into league (id, owners, fields, is_ranked, days, busy_until) values ($2, array[$1], $3, $4, $5, $6)
@@ -32,7 +32,7 @@ public sealed partial class Documents
                 continue;
             }
             var before = CloudJson.ReadFields(old.Before);
-            var pace = LeagueRules.Bound(changed, before, old.Pace);
+            var pace = LeagueRules.Bound(changed, before, old.Pace, lastLevel);
             var past = Standings.Keep(old.Past, before, changed, now);
             if (await Ask("""
                 update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,

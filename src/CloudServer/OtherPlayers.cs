@@ -21,7 +21,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
         {
             var document = rules.ReadLeague(id, text, clock());
             await CheckOwner(player, id);
-            await documents.WriteLeague(id, player, document, clock());
+            await documents.WriteLeague(id, player, document, rules.LastLevel, clock());
         });
         Write("base_users", async (id, player, text) =>
         {
