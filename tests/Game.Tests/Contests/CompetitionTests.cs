@@ -209,6 +209,24 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(end.AddHours(hasLeft ? 0 : 1).Ticks, ben.lastUpdateTicks);
     }
 
+    /// Four real rivals have won all levels of the race before the player has won one.
+    [Fact]
+    public async Task Real_racers_leave_a_prize_for_the_player()
+    {
+        using var player = new Contestant(new(2027, 3, 5, 18, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
+        player.EnterRace();
+        var racers = RuleWorld.Record.contests.ponyRaceData.competitorList;
+        for (var i = 0; i < racers.Count; i++)
+        {
+            racers[i] = new() { userUID = $"ben_{i}", startLevel = 60, currentLevel = 60 };
+            await CloudLink.I.Cloud.Write("league", $"ben_{i}", new() { ["999"] = $"ben_{i}", ["3"] = 70L + i, ["6"] = player.Now.Ticks + i });
+        }
+        Global.UpdatePlayer(RuleWorld.Record);
+        Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+        Assert.False(Contestant.Contests.IsEndedPonyRace());
+        Assert.Equal([6, 6, 5, 5], Contestant.Contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel()));
+    }
+
     [Theory]
     [InlineData("2022-12-12 07:59", 0)]
     [InlineData("2022-12-12 08:00", 1)]
