@@ -36,12 +36,17 @@ public sealed partial class Documents
             var past = Standings.Keep(old.Past, before, changed, now);
             if (await Ask("""
                 update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
-                    busy_until = $8, written = current_date where id = $1 and version = $2 returning 1
+                    busy_until = $8, written = current_date, is_left = false where id = $1 and version = $2 returning 1
                 """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
                 LeagueRules.IsRanked(changed, pace, player), pace.Days, pace.BusyUntil) is [_]) return;
         }
         throw Limits.Refusal;
     }
+
+    /// Called when a player signs in or out: others no longer find the game of this owner, until it is played again. Its rivals can still read its
+    /// results.
+    public Task Leave(string owner) =>
+        Ask("update league set is_left = true where owners = array[$1] returning 1", static row => row.GetInt32(0), owner);
 
     static Pace ReadPace(Npgsql.NpgsqlDataReader row, int column) => new(row.GetInt32(column), row.GetInt64(column + 1));
 
@@ -54,8 +59,9 @@ public sealed partial class Documents
     /// Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time.
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
-        var found = await Ask("""
-            select id, fields::text, case when told_at > $2 then coalesce(past, '[]')::text end from players where id = any($1)
+        var found = await Ask($"""
+            select id, fields::text, case when (fields->>'{PlayerFields.ToldAt}')::bigint > $2 then coalesce(past, '[]')::text end
+            from league where id = any($1)
             """, static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
         var documents = new Dictionary<string, Fields>();
         foreach (var (id, fields, past) in found)
@@ -86,8 +92,8 @@ public sealed partial class Documents
     const string InArenaAfterAllLevels =
         "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
-    /// Returns the players below the level, and those at it or above, each with the nearest first.
-    public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search, DateTime now)
+    /// Returns players below the level, and at it or above, each with the nearest first.
+    public Task<List<(bool IsBelow, string Name, string Fields)>> FindPlayers(PlayerSearch search, DateTime now)
     {
         // Players who have won all levels meet only each other, whatever the number of their level is.
         var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle]) : search.Cycle > 0 ? (InArena, [search.Cycle])
@@ -95,14 +101,13 @@ public sealed partial class Documents
         var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
         // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
         // players.
-        var found = await Ask($"""
-            (select false, fields::text from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
-            union all (select true, fields::text from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)
-            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), [search.Me, level, lower, upper, .. place]);
+        return Ask($"""
+            select is_below, fields->>'{PlayerFields.Name}', fields::text from
+                ((select true as is_below, fields from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
+                union all (select false, fields from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)) found
+            """, static row => (row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetString(2)), [search.Me, level, lower, upper, .. place]);
 
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;
-        return (found.FindAll(static player => !player.IsAbove).ConvertAll(static player => player.Fields),
-            found.FindAll(static player => player.IsAbove).ConvertAll(static player => player.Fields));
     }
 
     /// Returns the best players: by level, then by trophies, then by who reached the level first. Leaves out players who have reported themselves.

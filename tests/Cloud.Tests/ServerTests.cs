@@ -301,14 +301,20 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task Real_players_come_before_invented_ones()
     {
-        for (var level = 30; level < 36; level++) await Connect().Write("league", $"real_{level}", League($"real_{level}", level));
+        foreach (var (level, name) in ((int, string)[])[(30, "Ann"), (31, "Ben"), (32, "Cem"), (33, "Dora"), (34, "Eva"), (35, "Fay"), (36, "cem")])
+            await Connect().Write("league", $"real_{level}", League($"real_{level}", level, name));
         var now = DateTime.UtcNow;
         var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [PlayerSearch.KeyOf(now), PlayerSearch.KeyOf(now.AddMinutes(-10))] };
         var found = await Connect().FindPlayers(search);
         Assert.Equal(9, found.Count);
-        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"],
-            found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
+        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], IDs(found));
+        // Somebody with the name of the player or of a present rival may be the same person with another game.
+        found = await Connect().FindPlayers(search with { Names = ["dora", "Ben"] });
+        Assert.Equal(9, found.Count);
+        Assert.Equal(["real_32", "real_30", "real_34", "real_35"], IDs(found));
 
+        static IEnumerable<string> IDs(List<Fields> found) =>
+            found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real"));
     }
 
     /// A player is only left out after a report from their own game. New players who claim to have won all levels have to wait.
@@ -359,7 +365,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         const int Level = 90;
         foreach (var days in (int[])[2, 5])
-            await Connect(servers.Start(now: DateTime.UtcNow.AddDays(-days))).Write("league", $"days_{days}", League($"days_{days}", Level + days));
+            await Connect(servers.Start(now: DateTime.UtcNow.AddDays(-days)))
+                .Write("league", $"days_{days}", League($"days_{days}", Level + days, $"Bramble {days}"));
         await Connect().Write("league", "days_0", League("days_0", Level + 9));
         Assert.Equal("days_0 days_2", await Find(3, 9));
         Assert.Equal("days_0 days_2 days_5", await Find(7, 9));
@@ -390,7 +397,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         foreach (var (name, arena, hasWonAll) in new[]
                  { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
-            await Connect().Write("league", name, new(League(name, 100)) { ["10"] = arena, ["16"] = hasWonAll });
+            await Connect().Write("league", name, new(League(name, 100, name.Replace('_', ' '))) { ["10"] = arena, ["16"] = hasWonAll });
         var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = 77, IsLastLevel = true });
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
     }
