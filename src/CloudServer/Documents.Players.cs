@@ -27,7 +27,7 @@ public sealed partial class Documents
                     with {OthersGone("league")}
                     insert into league (id, owners, fields, is_ranked, days, busy_until) values ($2, array[$1], $3, $4, $5, $6)
                     on conflict do nothing returning 1
-                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)), LeagueRules.IsRanked(changed, first, player),
+                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)), LeagueRules.IsRanked(changed, first),
                     first.Days, first.BusyUntil) is [_]) return;
                 continue;
             }
@@ -38,7 +38,7 @@ public sealed partial class Documents
                 update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
                     busy_until = $8, written = current_date, is_left = false where id = $1 and version = $2 returning 1
                 """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
-                LeagueRules.IsRanked(changed, pace, player), pace.Days, pace.BusyUntil) is [_]) return;
+                LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil) is [_]) return;
         }
         throw Limits.Refusal;
     }
@@ -110,20 +110,27 @@ public sealed partial class Documents
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;
     }
 
-    /// Returns the best players: by level, then by trophies, then by who reached the level first. Leaves out players who have reported themselves.
+    const string Letters = "abcdefghijklmnopqrstuvwxyz";
+
+    /// All countries that a document can have; empty if it is unknown.
+    static readonly string[] _countries = ["", .. Letters.SelectMany(static first => Letters.Select(second => $"{first}{second}"))];
+
+    /// Returns the best players: first those who are ranked, then by level, by trophies, and by who reached the level first. Leaves out players who
+    /// have reported themselves.
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
-        var (isThere, where) = place switch
-        {
-            RankingPlaces.World => ("$1 = ''", (object)""),
-            RankingPlaces.Region => ("country is null or country <> all($1)", countriesWithList.ToArray()),
-            _ => ("country = $1", place),
-        };
-        return Ask($"""
-            select fields::text from players where is_ranked and ({isThere}) and not exists
-                (select from black_list_user reported where reported.owners && players.owners)
-            order by level desc, trophies desc, level_won_at limit {Crowd.Ranked}
-            """, static row => row.GetString(0), where);
+        var order = $"order by is_ranked desc, level desc, trophies desc, level_won_at limit {Crowd.Ranked}";
+        if (place == RankingPlaces.World) return Read(FindIn("true"), []);
+        // Ask for the best of each country: that is a short index scan, however many players there are.
+        string[] countries = place == RankingPlaces.Region ? [.. _countries.Except(countriesWithList)] : [place];
+        return Read($"select best.* from unnest($1) there, lateral ({FindIn("country = there")}) best {order}", [countries]);
+
+        string FindIn(string country) => $"""
+            select fields, is_ranked, level, trophies, level_won_at from players where {country} and not exists
+                (select from black_list_user reported where reported.owners && players.owners) {order}
+            """;
+        Task<List<string>> Read(string best, object[] values) =>
+            Ask($"select fields::text from ({best}) best", static row => row.GetString(0), values);
     }
 
     // ---- housekeeping

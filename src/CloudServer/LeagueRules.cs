@@ -92,6 +92,7 @@ public sealed class LeagueRules
         if (NumberOf(read, Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
         if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
+        read.TryAdd(Country, "");
         return read;
     }
 
@@ -147,9 +148,9 @@ public sealed class LeagueRules
     public static long MostAt(long end, string field, long known, long then) =>
         known + WinsIn(end - then + _spare.Ticks) * (field == Score ? MostScore : MostTrophies);
 
-    /// Returns whether the player may appear in the rankings: with an account, or if the level can be reached in the days that `pace` has counted.
-    public static bool IsRanked(Fields document, Pace pace, Player player) =>
-        player.Account is not null || NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
+    /// Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only get
+    /// places that are left, so that newcomers crowd out nobody.
+    public static bool IsRanked(Fields document, Pace pace) => NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
 
     /// Returns the number of the arena at this time, from 0.
     static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;

@@ -123,3 +123,15 @@ create or replace view players as select id, owners, fields, past, is_ranked, (f
     (fields->>'6')::bigint as told_at, (fields->>'10')::bigint as arena, (fields->>'12')::int as trophies,
     (fields->>'16')::boolean as has_won_all, (fields->>'17')::bigint as level_won_at, lower(fields->>'18') as country,
     (fields->>'6')::bigint / 864000000000 as day from league where not is_left;
+
+-- step 16: index of rankings. Players with is_ranked come first in them, and no longer are the only ones.
+create index concurrently league_rankings on league
+    (is_ranked desc, ((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint)) where not is_left;
+
+-- step 17
+create index concurrently league_rankings_of on league (lower(fields->>'18'), is_ranked desc, ((fields->>'3')::int) desc,
+    ((fields->>'12')::int) desc, ((fields->>'17')::bigint)) where not is_left;
+
+-- step 18
+
+drop index league_ranked, league_ranked_of;

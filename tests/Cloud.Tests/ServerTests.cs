@@ -317,46 +317,44 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real"));
     }
 
-    /// A player is only left out after a report from their own game. New players who claim to have won all levels have to wait.
+    /// A player is only left out after a report from their own game. Newcomers may claim any level: they get the places that are free.
     [ServerFact]
-    public async Task Rankings_leave_out_cheaters_and_unlikely_newcomers()
+    public async Task Rankings_leave_out_cheaters_and_show_newcomers_in_free_places()
     {
         var best = await SignIn("pia");
-        // The first document brings no trophies yet.
-        for (var i = 0; i < 2; i++) await best.Write("league", "best_1", Best("best_1", 5));
+        await best.Write("league", "best_1", Best("best_1", 5));
         await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" });
         var cheat = await SignIn("max");
         await cheat.Write("league", "cheat_1", Best("cheat_1", 4));
         await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" });
+        // This player claims to have won all levels before `best_1`, but the server has not seen that.
         var newcomer = Connect();
         await newcomer.Write("league", "new_1", Best("new_1", 3));
-        await Connect().Write("league", "new_2", League("new_2", 30));
+        await Connect().Write("league", "new_2", new(League("new_2", 30)) { ["18"] = "NO" });
         await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT", ["21"] = 3 });
 
-        Assert.Equal(["best_1 best_2 new_2", "best_1 new_2", "best_2"], [await List("world"), await List("se"), await List("pt")]);
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
-        Assert.Equal("best_2", CloudJson.ReadFields(Assert.Single(await new Documents(database).FindBest(RankingPlaces.Region, ["se"])))["999"]);
-
+        Assert.Equal(["best_1 new_1 best_2 new_2", "best_1 new_1 new_2", "best_2"], [await List("world"), await List("no"), await List("pt")]);
         // The ranking names the animal that each player has chosen.
         var first = (Fields)((List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_pt_users"]))[0]["users"]!)[0]!;
         Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
 
-        // Let `new_1` send a credible document on each of the next two days.
-        var later = newcomer;
-        for (var day = 1; day <= 2; day++)
-        {
-            later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(day)), _passes[newcomer]);
-            await later.Write("league", "new_1", Best("new_1", 3));
-        }
-        // `new_1` claims to have won all levels before `best_1`, but the server has not seen that.
-        Assert.Equal("best_1 new_1 new_2", await List("se", later));
-        var standings = (List<object?>)(await later.Read("global_ranking", ["top_one_hundred_se_users"]))[0]["users"]!;
-        Assert.Equal(["best_1", "new_1"], standings.Select(static player => ((Fields)player!)["999"]).Where(static id => id is "best_1" or "new_1"));
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        Assert.Equal(["best_2"], await FindBest(RankingPlaces.Region));
+        // Ninety-nine more players who have been here for long leave no place for newcomers with high levels.
+        await using var others = database.CreateCommand("""
+            insert into league (id, owners, fields, is_ranked) select 'old_' || i, array['old_' || i],
+                jsonb_build_object('999', 'old_' || i, '3', 40, '12', 0, '17', i, '18', 'NO'), true from generate_series(1, 99) i
+            """);
+        await others.ExecuteNonQueryAsync();
+        Assert.Equal(["new_2"], await FindBest("no"));
 
-        async Task<string> List(string place, RemoteCloud? cloud = null) => string.Join(' ',
-            ((List<object?>)(await (cloud ?? newcomer).Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
-                .Select(static player => (string)((Fields)player!)["999"]!).Where(static id => id[..^1] is "best_" or "cheat_" or "new_").Order());
-        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since };
+        async Task<string> List(string place) => string.Join(' ',
+            ((List<object?>)(await newcomer.Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
+                .Select(static player => ((Fields)player!).GetValueOrDefault("999") as string ?? "").Where(IsOneOfThese));
+        async Task<IEnumerable<string>> FindBest(string place) => (await new Documents(database).FindBest(place, ["no"]))
+            .Select(static player => CloudJson.ReadFields(player).GetValueOrDefault("999") as string ?? "").Where(IsOneOfThese);
+        static bool IsOneOfThese(string id) => id is not "" && id[..^1] is "best_" or "cheat_" or "new_";
+        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since, ["18"] = "NO" };
     }
 
     /// Friends may play on different evenings. Players who are here now come first.

@@ -126,7 +126,7 @@ public class StandingsTests
     [Theory]
     [InlineData(17, 1, false)]
     [InlineData(1, 2, true)]
-    public void Players_without_an_account_are_ranked_after_days_of_play(int daysBetween, int documents, bool isRanked)
+    public void Players_are_ranked_after_days_of_play(int daysBetween, int documents, bool isRanked)
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var last = new Fields { ["3"] = 121L, ["6"] = now.Ticks };
@@ -136,6 +136,6 @@ public class StandingsTests
             var next = new Fields { ["3"] = 121L, ["6"] = now.AddDays(i * daysBetween).Ticks };
             (pace, last) = (LeagueRules.Bound(next, last, pace, LastLevel), next);
         }
-        Assert.Equal(isRanked, LeagueRules.IsRanked(last, pace, new("computer")));
+        Assert.Equal(isRanked, LeagueRules.IsRanked(last, pace));
     }
 }
