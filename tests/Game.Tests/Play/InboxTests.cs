@@ -212,6 +212,15 @@ public sealed class InboxTests
         }
     }
 
+    [Fact]
+    public void Visitors_who_missed_the_player_look_different()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        string[] senders = ["missed_you.lamplighter.title", "missed_you.baker.title", "missed_you.cashier.title"];
+        Assert.Equal(senders.Length, senders.Select(static sender => Portraits.FaceOf(sender)).Distinct().Count());
+    }
+
     /// The portrait doesn't depend on the other letters in the inbox.
     [Fact]
     public void A_letter_keeps_its_portrait()
