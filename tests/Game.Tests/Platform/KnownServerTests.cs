@@ -39,7 +39,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         {
             Wait(anna, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
             Assert.NotEqual(user, CloudLink.I.Cloud.User);
-            // Nobody asks her to sign in there.
+            // The game must not ask her to sign in there.
             Assert.False(CloudLink.I.IsAccountFromHere);
             Assert.Equal(7, Record.level);
             Assert.Empty(anna.Errors);

@@ -35,7 +35,7 @@ public sealed partial class CloudLink
     /// game, if it belongs to no account and the server has none. Otherwise the server's game, while the present one stays here for later.
     void Enter(SignedIn answer, string provider)
     {
-        // Whoever signs in here knows this server, whether or not it is the one of before.
+        // A sign-in before the player has answered makes this a server of its own.
         if (FormerAddress != "") AnswerMoved(false);
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
