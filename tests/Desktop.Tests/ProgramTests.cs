@@ -81,6 +81,8 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--data", 2, "--data DIR")]
     [InlineData("-window 540x960", 2, "'-window 540x960' is not understood")]
     [InlineData("--tools -level", 2, "'-level' is not understood")]
+    [InlineData("-link fernwickfair://open --server http://127.0.0.1:9", 2, "No option may follow '-link URL'")]
+    [InlineData("-link fernwickfair://open --tools", 2, "No option may follow '-link URL'")]
     [InlineData("-level 5", 1, "There is no screen")]
     public void Invalid_arguments_are_answered_with_the_reason(string arguments, int code, string answer)
     {
