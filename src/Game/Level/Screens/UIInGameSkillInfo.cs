@@ -73,11 +73,11 @@ public sealed class UIInGameSkillInfo : Component
     public void TellOnce()
     {
         if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
-        UIMsgModeless.Tell(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+        UIMsgModeless.Tell(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
         Global.ChangeNotes(static notes => notes.hasToldSkill = true);
     }
 
-    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
 
     /// Tells the skill where its gauge ends, because it acts from there.
     public void InitPos()
