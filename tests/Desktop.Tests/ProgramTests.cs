@@ -28,6 +28,8 @@ public sealed class ProgramTests : IDisposable
             using var kill = Process.Start("kill", ["-TERM", $"{game.Id}"]);
             Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)));
             Assert.Equal(0, game.ExitCode);
+            // The log of an ordinary evening is for developers.
+            Assert.Equal("", game.StandardOutput.ReadToEnd());
             return where[where.IndexOf('\n')..];
         }
     }
