@@ -118,9 +118,40 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     /// Returns the level that rivals see, or null if there is no such player.
     internal int? LevelOf(string id)
     {
-        using var question = _database.CreateCommand("select level from players where id = $1");
+        using var question = _database.CreateCommand("select (fields->>'3')::int from league where id = $1");
         question.Parameters.Add(new() { Value = id });
         return question.ExecuteScalar() as int?;
+    }
+
+    /// Copies the records of all accounts, and puts them back when the result is disposed of, like a backup.
+    internal IDisposable BackUp()
+    {
+        Execute("create table backup as table records; create table backup_sign_ins as table sign_ins");
+        return new Ending(() => Execute("""
+            delete from records; insert into records table backup; delete from sign_ins; insert into sign_ins table backup_sign_ins;
+            drop table backup, backup_sign_ins
+            """));
+    }
+
+    void Execute(string statements)
+    {
+        using var command = _database.CreateCommand(statements);
+        command.ExecuteNonQuery();
+    }
+
+    sealed class Ending(Action end) : IDisposable
+    {
+        public void Dispose() => end();
+    }
+
+    /// Returns the names of all players whom others can find, by their IDs.
+    internal Dictionary<string, string> FindNames()
+    {
+        using var question = _database.CreateCommand("select id, fields->>'7' from players");
+        using var rows = question.ExecuteReader();
+        var names = new Dictionary<string, string>();
+        while (rows.Read()) names.Add(rows.GetString(0), rows.GetString(1));
+        return names;
     }
 
     internal RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });

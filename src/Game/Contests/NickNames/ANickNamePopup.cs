@@ -30,8 +30,9 @@ public abstract class ANickNamePopup : APopup
         _nickNameInputField.Focus();
     }
 
-    protected virtual void OnValueChanged(string text)
+    void OnValueChanged(string text)
     {
+        if (NickNames.MakeUsual(text) is var usual && usual != text) _nickNameInputField.SetSilently(text = usual);
         _btnConfirm.Interactable = text != "";
         _countText.Value = $"{text.Length} / {_nickNameInputField.MaxLength}";
     }
@@ -65,7 +66,7 @@ public abstract class ANickNamePopup : APopup
         var isFirst = !Contests.HasNickName();
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
         {
-            if (isFirst) CloudLink.I.LogNickNameCreate(nickName);
+            if (isFirst) Analytics.I.LogNickNameCreate(nickName);
             Global.ContestManager.UploadMultiPlayDoc();
             Pop();
         });
