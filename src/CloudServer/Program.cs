@@ -98,7 +98,7 @@ players.MapPut("/files/{**path}", async (HttpContext context, Player player, str
     context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfFile;
     try
     {
-        var bytes = SentFiles.Measure(FolderOf(player), path, context.Request.ContentLength ?? MostBytesOfFile);
+        var bytes = SentFiles.Measure(context.Request.ContentLength ?? MostBytesOfFile);
         if (!limits.AllowsFile(context.Connection.RemoteIpAddress, bytes)) throw Limits.Refusal;
         await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
     }

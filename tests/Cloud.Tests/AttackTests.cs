@@ -303,7 +303,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             Ask(pass, HttpMethod.Put, $"/files/{i}", "x"), Ask(pass, HttpMethod.Put, $"/files/{i}/y", "x"),
             Ask(pass, HttpMethod.Delete, "/everything", ""),
         })));
-        Assert.All(answers, static answer => Assert.True(answer.Status is HttpStatusCode.OK or HttpStatusCode.BadRequest, $"{answer}"));
+        Assert.All(answers, static answer => Assert.True(answer.Status is HttpStatusCode.OK, $"{answer}"));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(servers.Files));
     }
@@ -366,9 +366,6 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Post, "/players", """{"me":"\u0000","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["\u0000"]}"""),
         })
             Assert.True((await Ask(pass, method, path, body)).Status == HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(body.Length, 60)]}");
-        Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Put, "/files/a/b", "x")).Status);
-        Assert.Equal((HttpStatusCode.BadRequest, "A folder lies where the file should be."), await Ask(pass, HttpMethod.Put, "/files/a", "x"));
-        Assert.Equal((HttpStatusCode.BadRequest, "A file lies where the folder should be."), await Ask(pass, HttpMethod.Put, "/files/a/b/c", "x"));
         Assert.DoesNotContain("fail:", servers.Log);
         Assert.DoesNotContain("ERROR:", servers.Log);
     }

@@ -99,8 +99,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
         Assert.Single(await cloud.Read("league", ["amy_2"]));
 
-        int CountFiles() => Directory.GetDirectories(servers.Files, "amy", SearchOption.AllDirectories)
-            .Sum(static folder => Directory.GetFiles(folder).Length);
+        int CountFiles() => Directory.GetFiles(servers.Files, "amy~*", SearchOption.AllDirectories).Length;
     }
 
     [ServerFact]
