@@ -1,0 +1,101 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.Sockets;
+using System.Text;
+using Fernwick.CloudServer;
+using Npgsql;
+
+namespace Fernwick;
+
+/// Attackers take as much as they can of small servers. Meanwhile the others play on.
+public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
+{
+    /// Busy machines need some of it. Without an attack, an answer takes milliseconds.
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(10);
+
+    readonly HttpClient _client = new() { Timeout = TimeSpan.FromMinutes(1) };
+    readonly List<TcpClient> _lines = [];
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        foreach (var line in _lines) line.Dispose();
+    }
+
+    /// `from`: address of the sender, as a web server on the same machine tells it.
+    async Task<HttpStatusCode> Ask(string address, string path, string body, string? pass, string? from = null, HttpMethod? method = null)
+    {
+        using var request = new HttpRequestMessage(method ?? HttpMethod.Post, address + path);
+        request.Content = new StringContent(body, Encoding.UTF8, "application/json");
+        if (pass is not null) request.Headers.Authorization = new("Bearer", pass);
+        if (from is not null) request.Headers.Add("X-Forwarded-For", from);
+        using var answer = await _client.SendAsync(request);
+        return answer.StatusCode;
+    }
+
+    /// Makes passes of the server. `days`: their age.
+    async Task<string[]> MakePasses(int number, int days = 0)
+    {
+        _ = servers.Address;
+        await using var database = NpgsqlDataSource.Create(servers.Database);
+        var passes = new Passes(await Schema.Apply(database), []);
+        return [.. Enumerable.Range(0, number).Select(_ => passes.Write(new($"{Guid.NewGuid():N}") { Since = DateTime.UtcNow.AddDays(-days) }))];
+    }
+
+    /// Asserts that a friend with a pass of an earlier day gets answers, over a new connection each time.
+    async Task AssertFriendPlays(string address, string? from = null)
+    {
+        var friend = (await MakePasses(1, days: 2))[0];
+        for (var i = 0; i < 10; i++)
+        {
+            using var game = new HttpClient { Timeout = _patience };
+            using var request = new HttpRequestMessage(HttpMethod.Post, $"{address}/read/league") { Content = new StringContent("""["friend"]""",
+                Encoding.UTF8, "application/json") };
+            request.Headers.Authorization = new("Bearer", friend);
+            if (from is not null) request.Headers.Add("X-Forwarded-For", from);
+            using var answer = await game.SendAsync(request);
+            Assert.True(answer.IsSuccessStatusCode, $"{answer.StatusCode}\n{servers.Log}");
+        }
+    }
+
+    /// Sends the text, and reads no answer.
+    async Task Open(string address, string text)
+    {
+        var line = new TcpClient { ReceiveBufferSize = 4096 };
+        _lines.Add(line);
+        var place = new Uri(address);
+        try
+        {
+            await line.ConnectAsync(place.Host, place.Port);
+            await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(text)).AsTask().WaitAsync(TimeSpan.FromSeconds(1));
+        }
+        catch (Exception e) when (e is IOException or SocketException or TimeoutException)
+        {
+            // The server has closed the connection, or reads no more of it.
+        }
+    }
+
+    [ServerFact]
+    public async Task Connections_beyond_the_limit_of_open_files_shut_out_nobody()
+    {
+        var address = servers.Start(openFiles: 500);
+        for (var i = 0; i < 1500; i++) await Open(address, "GET /ti");
+        await AssertFriendPlays(address);
+        Assert.Contains("127.0.0.1", servers.Log);
+    }
+
+    /// Each letter < becomes six letters in an answer.
+    [ServerFact]
+    public async Task Long_questions_and_unread_answers_leave_memory_for_others()
+    {
+        var address = servers.Start(megabytes: 200);
+        var body = $$"""{"question":"{{new string('<', 1_000_000)}}","life":0,"stamp":"","isSure":false}""";
+        foreach (var pass in await MakePasses(30))
+            for (var i = 0; i < 10; i++)
+                _ = Open(address, $"POST /account/Meet HTTP/1.1\r\nHost: fair\r\nAuthorization: Bearer {pass}\r\nContent-Type: application/json\r\n"
+                    + $"Content-Length: {body.Length}\r\n\r\n{(i % 2 == 0 ? body : body[..900_000])}");
+        await Task.Delay(TimeSpan.FromSeconds(2));
+        await AssertFriendPlays(address);
+    }
+}
