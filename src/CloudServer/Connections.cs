@@ -1,49 +1,42 @@
+using System.Net;
 using Microsoft.AspNetCore.Connections;
-using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Extensions.Options;
 
 namespace Fernwick.CloudServer;
 
-/// The open connections. Nobody is turned away: if there are too many, the oldest one is closed. Games open another one when they need it.
-public sealed class Connections(Troubles troubles)
+/// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here the oldest one is closed instead, so that everybody
+/// can ask at any time. Games open another connection when they need it.
+public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles) : IConnectionListenerFactory
 {
-    /// Bytes that a connection takes without a limit of its own: for what is sent and not yet read, and for a small request with its answer.
-    public const int Bytes = 64 << 10;
+    /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
+    public const int Buffered = 16 << 10;
 
-    /// Leaves files for the database and for what games send, and memory for large requests.
-    public static int Most { get; } = (int)Math.Min(Machine.OpenFiles / 2, Machine.Memory / 4 / Bytes);
+    /// Leaves half of the open files for everything else. All connections together take a quarter of the memory: each one has its buffers, and room
+    /// for a small request with its answer.
+    static readonly int _most = (int)Math.Min(Machine.OpenFiles / 2, Machine.Memory / 4 / (4 * Buffered));
 
+    readonly SocketTransportFactory _sockets = new(options, loggers);
     readonly LinkedList<ConnectionContext> _fromOldest = [];
 
-    /// Called by Kestrel for each new connection.
-    public async Task Serve(ConnectionContext connection, ConnectionDelegate next)
-    {
-        var place = new LinkedListNode<ConnectionContext>(connection);
-        connection.Features.Set(place);
-        Add(place);
-        try
-        {
-            await next(connection);
-        }
-        finally
-        {
-            Remove(place);
-        }
-    }
+    public async ValueTask<IConnectionListener> BindAsync(EndPoint place, CancellationToken stop) =>
+        new Listener(await _sockets.BindAsync(place, stop), Add);
 
-    void Add(LinkedListNode<ConnectionContext> place)
+    void Add(ConnectionContext connection)
     {
         ConnectionContext? closed = null;
         lock (_fromOldest)
         {
-            _fromOldest.AddLast(place);
-            if (_fromOldest.Count > Most)
+            var place = _fromOldest.AddLast(connection);
+            connection.ConnectionClosed.Register(() => Remove(place));
+            if (_fromOldest.Count > _most)
             {
                 closed = _fromOldest.First!.Value;
                 _fromOldest.RemoveFirst();
             }
         }
         if (closed is null) return;
-        troubles.NoteRefusal((closed.RemoteEndPoint as System.Net.IPEndPoint)?.Address);
+        troubles.NoteRefusal((closed.RemoteEndPoint as IPEndPoint)?.Address);
         closed.Abort(new("There are too many connections."));
     }
 
@@ -53,16 +46,18 @@ public sealed class Connections(Troubles troubles)
             if (place.List is not null) _fromOldest.Remove(place);
     }
 
-    /// Keeps the connection of this request open until the result is disposed. After that it counts as new.
-    public IDisposable Keep(HttpContext context)
+    sealed class Listener(IConnectionListener sockets, Action<ConnectionContext> add) : IConnectionListener
     {
-        var place = context.Features.GetRequiredFeature<LinkedListNode<ConnectionContext>>();
-        Remove(place);
-        return new Kept(() => Add(place));
-    }
+        public EndPoint EndPoint => sockets.EndPoint;
 
-    sealed class Kept(Action end) : IDisposable
-    {
-        public void Dispose() => end();
+        public async ValueTask<ConnectionContext?> AcceptAsync(CancellationToken stop)
+        {
+            var connection = await sockets.AcceptAsync(stop);
+            if (connection is not null) add(connection);
+            return connection;
+        }
+
+        public ValueTask UnbindAsync(CancellationToken stop) => sockets.UnbindAsync(stop);
+        public ValueTask DisposeAsync() => sockets.DisposeAsync();
     }
 }

@@ -2,13 +2,12 @@ global using Fields = System.Collections.Generic.Dictionary<string, object?>;
 using System.Text.Json;
 using Fernwick;
 using Fernwick.CloudServer;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.AspNetCore.Mvc;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Npgsql;
-
-// Bytes of a connection that the server buffers in each direction, and the operating system once more.
-const int Buffered = 16 << 10;
 
 var builder = WebApplication.CreateSlimBuilder(args);
 var settings = new Settings(builder.Configuration);
@@ -23,28 +22,25 @@ builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
     var limits = server.Limits;
-    limits.MaxConcurrentConnections = Connections.Most * 5 / 4;
     limits.MaxRequestHeadersTotalSize = 8 << 10;
     limits.RequestHeadersTimeout = Requests.PatienceWithStranger;
     limits.MaxRequestBodySize = Requests.Most;
-    limits.MinRequestBodyDataRate = limits.MinResponseDataRate = new(Requests.MostOfRecord / Requests.Patience.TotalSeconds, gracePeriod: Requests.Patience);
+    limits.MinRequestBodyDataRate = limits.MinResponseDataRate =
+        new(Requests.MostOfRecord / Requests.Patience.TotalSeconds, gracePeriod: Requests.Patience);
     // Games end an unused connection after a minute.
     limits.KeepAliveTimeout = TimeSpan.FromSeconds(70);
-    server.ConfigureEndpointDefaults(endpoint =>
-    {
-        // Each connection brings one request at a time.
-        endpoint.Protocols = Microsoft.AspNetCore.Server.Kestrel.Core.HttpProtocols.Http1;
-        var connections = server.ApplicationServices.GetRequiredService<Connections>();
-        endpoint.Use(next => connection => connections.Serve(connection, next));
-    });
+    // Each connection brings one request at a time.
+    server.ConfigureEndpointDefaults(static endpoint => endpoint.Protocols = HttpProtocols.Http1);
 });
 builder.WebHost.UseSockets(static sockets =>
 {
-    sockets.MaxReadBufferSize = sockets.MaxWriteBufferSize = Buffered;
+    // A connection that finds no place in this queue comes a second later.
+    sockets.Backlog = 4096;
+    sockets.MaxReadBufferSize = sockets.MaxWriteBufferSize = Connections.Buffered;
     sockets.CreateBoundListenSocket = static place =>
     {
         var socket = SocketTransportOptions.CreateDefaultBoundListenSocket(place);
-        socket.ReceiveBufferSize = socket.SendBufferSize = Buffered;
+        socket.ReceiveBufferSize = socket.SendBufferSize = Connections.Buffered;
         return socket;
     };
 });
@@ -57,7 +53,7 @@ var documents = new Documents(database);
 var rules = new LeagueRules(settings.LastLevel);
 var (files, ahead, providers) = (settings.Files, settings.ClockAhead, settings.Providers);
 var room = new RoomForFiles(files, settings.MegabytesOfFiles << 20);
-builder.Services.AddSingleton<Troubles>().AddSingleton<Connections>();
+builder.Services.AddSingleton<Troubles>().AddSingleton<IConnectionListenerFactory, Connections>();
 builder.Services.AddHostedService(services => new Housekeeping(documents, room, services.GetRequiredService<ILogger<Housekeeping>>()));
 
 var app = builder.Build();
@@ -78,7 +74,7 @@ app.Use(async (context, next) =>
         context.Features.Set(await passes.Read(line[7..]));
     await next(context);
 });
-app.Use(new Requests(limits, app.Services.GetRequiredService<Connections>()).Serve);
+app.Use(new Requests(limits).Serve);
 app.Use(accounts.Join);
 
 // ---- for everybody
@@ -178,7 +174,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
         (context.Response.StatusCode, var reason) = e switch
         {
             Refusal refusal => (refusal.Status, refusal.Message),
-            BadHttpRequestException bad => (bad.StatusCode, bad.Message),
+            Microsoft.AspNetCore.Http.BadHttpRequestException bad => (bad.StatusCode, bad.Message),
             JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } =>
                 (StatusCodes.Status400BadRequest, "This can't be read."),
             OperationCanceledException => (StatusCodes.Status408RequestTimeout, ""),

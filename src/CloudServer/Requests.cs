@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Server.Kestrel.Core.Features;
 namespace Fernwick.CloudServer;
 
 /// Reads each request before it takes the time of the database, and sends the answer after that. So nobody waits for a slow sender.
-public sealed class Requests(Limits limits, Connections connections)
+public sealed class Requests(Limits limits)
 {
     /// Bytes of the largest body: without a pass, for most questions, for a player's record, and for a file.
     public const int MostOfStranger = 1 << 10, Most = 64 << 10, MostOfRecord = 1 << 20, MostOfFile = 8 << 20;
@@ -31,7 +31,6 @@ public sealed class Requests(Limits limits, Connections connections)
             return;
         }
         using var ownPlace = limits.TakeOwnPlace(sender);
-        using var kept = ownPlace is null ? null : connections.Keep(context);
         using var answer = new MemoryStream();
         using (await Receive(context, sender))
         using (var turn = ownPlace ?? (sender.Pass is null ? null : await limits.TakeTurn(sender, context.RequestAborted)))

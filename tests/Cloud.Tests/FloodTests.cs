@@ -98,4 +98,52 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         await Task.Delay(TimeSpan.FromSeconds(2));
         await AssertFriendPlays(address);
     }
+
+    /// All computers of a school, for example, have the same address.
+    [ServerFact]
+    public async Task Players_who_ask_without_a_pause_shut_out_nobody_at_their_address()
+    {
+        var (address, end) = (servers.Start(), DateTime.UtcNow.AddSeconds(5));
+        var search = $$"""{"me":"x","level":50,"lower":50,"upper":50,"enough":100,"seenIn":["{{PlayerSearch.KeyOf(DateTime.UtcNow)}}"]}""";
+        var flood = (await MakePasses(45)).SelectMany(pass => Enumerable.Range(0, 5).Select(async _ =>
+        {
+            while (DateTime.UtcNow < end) await Ask(address, "/players", search, pass);
+        })).ToList();
+        await AssertFriendPlays(address);
+        Assert.True(DateTime.UtcNow < end);
+        await Task.WhenAll(flood);
+    }
+
+    /// With IPv6, many customers get a prefix of 48 bits, which has 65,536 networks.
+    [ServerFact]
+    public async Task Files_from_a_whole_network_leave_room_on_the_disk()
+    {
+        var (address, content) = (servers.Start(megabytesOfFiles: 5), new string('x', 1 << 20));
+        var passes = await MakePasses(8);
+        var answers = new List<HttpStatusCode>();
+        for (var i = 0; i < passes.Length; i++)
+            answers.Add(await Ask(address, $"/files/Log/{i}", content, passes[i], $"2001:db8:0:{i}::1", HttpMethod.Put));
+        Assert.Equal([.. Enumerable.Repeat(HttpStatusCode.OK, 4), .. Enumerable.Repeat(HttpStatusCode.InsufficientStorage, 4)], answers);
+        await AssertFriendPlays(address);
+
+        // The oldest files go when the server tidies up: at its start, and then every hour.
+        var sent = Directory.GetFiles(servers.Files, "Log*", SearchOption.AllDirectories).Order().ToArray();
+        for (var i = 0; i < sent.Length; i++) File.SetLastWriteTimeUtc(sent[i], DateTime.UtcNow.AddDays(-10 * i));
+        address = servers.Start(megabytesOfFiles: 5);
+        var waited = Stopwatch.StartNew();
+        while (!sent.Where(File.Exists).SequenceEqual(sent[..2]) && waited.Elapsed < _patience) await Task.Delay(50);
+        Assert.Equal(sent[..2], sent.Where(File.Exists));
+        Assert.Equal(HttpStatusCode.OK, await Ask(address, "/files/Log/new", content, passes[^1], method: HttpMethod.Put));
+    }
+
+    [ServerTheory]
+    [InlineData("2001:db8:0:{0}::1", 240)]
+    [InlineData("198.51.100.{0}", 240)]
+    public async Task A_whole_network_brings_few_new_players_at_once(string network, int most)
+    {
+        var (address, welcomed) = (servers.Start(), 0);
+        for (var i = 0; i < 400; i++)
+            if (await Ask(address, "/sign-in", "", null, string.Format(network, i % 200)) == HttpStatusCode.OK) welcomed++;
+        Assert.InRange(welcomed, most, most + 10);
+    }
 }
