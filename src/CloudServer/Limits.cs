@@ -7,23 +7,29 @@ namespace Fernwick.CloudServer;
 public sealed class Limits(int databaseLines, int playersOfAddress, Troubles troubles)
 {
     /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.
-    const int OfRecords = 12_000, OfFiles = 20_000;
+    const int KilobytesOfRecords = 12_000, KilobytesOfFiles = 20_000;
 
     /// Price of a sign-in, in kilobytes of records: the server remembers its pass for years.
-    const int OfSignIn = 200;
+    const int KilobytesOfSignIn = 200;
 
-    /// Kilobytes of large requests, and as many of large answers.
-    static readonly int _memory = (int)Math.Min(Machine.Memory / 8 / 1024, int.MaxValue);
+    /// Addresses that use up the share of their network.
+    const int AddressesOfNetwork = 4;
 
     static readonly TimeSpan _refill = TimeSpan.FromMinutes(10);
 
-    readonly PartitionedRateLimiter<Sender> _turns = DivideNow(databaseLines), _requests = DivideNow(_memory), _answers = DivideNow(_memory);
+    /// Kilobytes of all large requests, and as many of large answers.
+    static readonly int _memory = (int)Math.Min(Machine.Memory / 8 / 1024, int.MaxValue);
 
-    /// An address may send as much as a tenth of its players if they never rest.
-    readonly PartitionedRateLimiter<Sender> _newcomers = DivideInTime(playersOfAddress, playersOfAddress),
-        _records = DivideInTime(OfRecords, OfRecords * (playersOfAddress / 10)), _files = DivideInTime(OfFiles, OfFiles * (playersOfAddress / 10));
+    /// Requests that are worked on: twice as many as there are lines to the database, so that an address can use all lines while nobody else asks.
+    readonly PartitionedRateLimiter<Sender> _turns = DivideNow(2 * databaseLines);
 
-    readonly PartitionedRateLimiter<Sender> _own = Share(static sender => sender.Pass!, static _ => UpTo(1), 1);
+    /// The place that each old pass has for one request at a time, whatever others do.
+    readonly PartitionedRateLimiter<Sender> _ownTurns = Share(static sender => sender.Pass!, UpTo, 1);
+
+    readonly PartitionedRateLimiter<Sender> _requests = DivideNow(_memory), _answers = DivideNow(_memory);
+
+    readonly PartitionedRateLimiter<Sender> _newcomers = Divide(InTime, playersOfAddress, playersOfAddress, AddressesOfNetwork * playersOfAddress),
+        _records = DivideInTime(KilobytesOfRecords, playersOfAddress), _files = DivideInTime(KilobytesOfFiles, playersOfAddress);
 
     // ---- dividing
 
@@ -31,8 +37,12 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
     static PartitionedRateLimiter<Sender> DivideNow(int whole) => PartitionedRateLimiter.CreateChained(
         Divide(UpTo, whole / 4, whole / 2, whole / 4 * 3), Share(static _ => "", UpTo, whole));
 
-    /// Divides what is used up, and comes back within ten minutes.
-    static PartitionedRateLimiter<Sender> DivideInTime(int pass, int address) => Divide(InTime, pass, address, 4 * address);
+    /// Divides what is used up, and comes back within ten minutes. At each address a tenth of the players can take as much as they may.
+    static PartitionedRateLimiter<Sender> DivideInTime(int pass, int playersOfAddress)
+    {
+        var address = pass * Math.Max(playersOfAddress / 10, 1);
+        return Divide(InTime, pass, address, AddressesOfNetwork * address);
+    }
 
     static PartitionedRateLimiter<Sender> Divide(Func<int, RateLimiter> limit, int pass, int address, int network) =>
         PartitionedRateLimiter.CreateChained(Share(static sender => sender.Pass ?? sender.Address, limit, pass),
@@ -50,12 +60,13 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
 
     // ---- at once: each result is disposed when its part is free again
 
-    /// Returns the place that each old pass has for one request at a time, whatever others do; null if this sender has none, or uses it.
-    public RateLimitLease? TakeOwnPlace(Sender sender) =>
-        sender.IsOld && _own.AttemptAcquire(sender) is { IsAcquired: true } place ? place : null;
-
-    /// Waits in line until the database has time for the sender.
-    public async Task<RateLimitLease> TakeTurn(Sender sender, CancellationToken stop) => Check(sender, await _turns.AcquireAsync(sender, 1, stop));
+    /// Waits in line until the server can work on a request. Returns null for requests without a pass, which never ask the database.
+    public async Task<RateLimitLease?> TakeTurn(Sender sender, CancellationToken stop)
+    {
+        if (sender.Pass is null) return null;
+        if (sender.IsOld && _ownTurns.AttemptAcquire(sender) is { IsAcquired: true } own) return own;
+        return Check(sender, await _turns.AcquireAsync(sender, 1, stop));
+    }
 
     /// Waits in line for the memory of a large request.
     public async Task<RateLimitLease> TakeRequest(Sender sender, long bytes, CancellationToken stop) =>
@@ -75,7 +86,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.
     public void CountRecord(Sender sender, long bytes) => Count(_records, sender, (int)(1 + bytes / 1024));
 
-    public void CountSignIn(Sender sender) => Count(_records, sender, OfSignIn);
+    public void CountSignIn(Sender sender) => Count(_records, sender, KilobytesOfSignIn);
     public void CountFile(Sender sender, long bytes) => Count(_files, sender, (int)(1 + bytes / 1024));
 
     void Count(PartitionedRateLimiter<Sender> limits, Sender sender, int cost) => Check(sender, limits.AttemptAcquire(sender, cost)).Dispose();

@@ -30,10 +30,9 @@ public sealed class Requests(Limits limits)
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        using var ownPlace = limits.TakeOwnPlace(sender);
         using var answer = new MemoryStream();
         using (await Receive(context, sender))
-        using (var turn = ownPlace ?? (sender.Pass is null ? null : await limits.TakeTurn(sender, context.RequestAborted)))
+        using (var turn = await limits.TakeTurn(sender, context.RequestAborted))
         {
             var line = context.Response.Body;
             context.Response.Body = answer;

@@ -36,7 +36,7 @@ public sealed class Settings
             Faults.Add($"Files is \"{Files}\", where no folder can be made: {e.Message}");
         }
         LastLevel = source["LastLevel"] is { Length: > 0 } ? (int)ReadNumber("LastLevel", 0, 100_000) : null;
-        PlayersOfAddress = (int)ReadNumber("PlayersOfAddress", 60, 100_000, least: 10);
+        PlayersOfAddress = (int)ReadNumber("PlayersOfAddress", 60, 100_000);
         MegabytesOfFiles = ReadNumber("MegabytesOfFiles", int.MaxValue, int.MaxValue);
         SupportKey = source["SupportKey"] ?? "";
         if (SupportKey.Length is > 0 and < ShortestSupportKey) Faults.Add($"SupportKey must have at least {ShortestSupportKey} letters.");
@@ -47,11 +47,11 @@ public sealed class Settings
         }
         foreach (var account in source.GetSection("Accounts").GetChildren()) ReadProvider(account);
 
-        long ReadNumber(string name, long without, long most, long least = 1)
+        long ReadNumber(string name, long without, long most)
         {
             if (source[name] is not { Length: > 0 } text) return without;
-            if (long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most) return number;
-            Faults.Add($"{name} is \"{text}\", but must be a number from {least} to {most}.");
+            if (long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= 1 && number <= most) return number;
+            Faults.Add($"{name} is \"{text}\", but must be a number from 1 to {most}.");
             return without;
         }
     }

@@ -1,9 +1,10 @@
 using System.Diagnostics;
 using System.Net;
-using System.Net.Http.Headers;
 using System.Net.Sockets;
 using System.Text;
 using Fernwick.CloudServer;
+using Microsoft.IdentityModel.JsonWebTokens;
+using Microsoft.IdentityModel.Tokens;
 using Npgsql;
 
 namespace Fernwick;
@@ -145,5 +146,20 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         for (var i = 0; i < 400; i++)
             if (await Ask(address, "/sign-in", "", null, string.Format(network, i % 200)) == HttpStatusCode.OK) welcomed++;
         Assert.InRange(welcomed, most, most + 10);
+    }
+
+    /// A sign-in brings a new pass each time. Older servers have made passes without a date.
+    [Fact]
+    public async Task A_pass_tells_since_when_its_player_is_known()
+    {
+        var (key, since) = (new byte[32], new DateTime(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc));
+        var passes = new Passes(key, []);
+        var known = await passes.Read(passes.Write(new("ann") { Since = since }));
+        Assert.Equal(since, (await passes.Read(passes.Write(known!)))!.Since);
+        var former = new JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false }.CreateToken(new SecurityTokenDescriptor
+        {
+            Subject = new([new("sub", "ben")]), SigningCredentials = new(new SymmetricSecurityKey(key), SecurityAlgorithms.HmacSha256),
+        });
+        Assert.Equal(("ben", DateTime.UnixEpoch), await passes.Read(former) is { } ben ? (ben.Computer, ben.Since) : default);
     }
 }
