@@ -5,7 +5,7 @@ namespace Game.Tests;
 
 public class ContentTests
 {
-    /// Authored files name types of loaded assemblies.
+    /// Loads the game's assembly, because authored files name its types.
     static ContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
 
     readonly StringDataManager _texts = new(StringDataManager.DefaultLanguageID);
@@ -171,7 +171,7 @@ public class ContentTests
 
     /// Leaves out first wagons that open at once for players who win little, and prizes with minutes of free power-ups, which have no price.
     [Fact]
-    public void A_wagon_that_takes_a_while_is_worth_60_coins()
+    public void Each_wagon_but_the_first_is_worth_60_coins_at_least()
     {
         using var world = new World(1);
         var tables = DataManager.Init();

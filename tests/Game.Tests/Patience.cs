@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace Game.Tests;
 
@@ -7,12 +8,13 @@ static class Patience
 {
     static readonly TimeSpan _limit = TimeSpan.FromMinutes(3);
 
-    public static void Until(Func<bool> condition, Action? play = null, Func<Exception>? stuck = null)
+    public static void Until(Func<bool> condition, Action? play = null, Func<Exception>? stuck = null,
+        [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(1))
         {
             if (Stopwatch.GetElapsedTime(start) > _limit)
-                throw stuck?.Invoke() ?? new TimeoutException($"It did not come within {_limit.TotalMinutes} minutes.");
+                throw stuck?.Invoke() ?? new TimeoutException($"This did not come true within {_limit.TotalMinutes} minutes: {awaited}");
             play?.Invoke();
         }
     }

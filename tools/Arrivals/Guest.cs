@@ -89,31 +89,39 @@ sealed class Guest : HeadlessVisit
             && Find(popup.Popup!.Node, $"frame{frame.order}") is { } part ? Find(part, "buy") : null;
     }
 
-    /// True if another level follows. In the arena, none follows after the last round.
-    public bool HasNext => !IsInArena || AllStarArenaStandings.HasNextRound(Player);
+    /// True if another level follows. In the arena, none follows after the last round. After the last main level, the carnival has some.
+    public bool HasNext => IsInArena ? AllStarArenaStandings.HasNextRound(Player) : !Player.IsOverAllLevel() || HasCarnival;
 
-    /// Ends the next level as if it had just been played: the next round in the arena, or else the next main level.
+    static bool HasCarnival => GrandCarnivalRules.IsGrandCarnivalPlaying(Player) && Player.GrandCarnivalPlayData!.GetCurrLevelData() is not null;
+
+    /// Leaves the arena after its last round.
+    public void LeaveArenaIfOver()
+    {
+        if (!IsInArena || HasNext) return;
+        Press(Key.Escape);
+        LookAround();
+    }
+
+    /// Ends the next level as if it had just been played.
     public void EndLevel(bool isLost)
     {
-        if (!HasNext)
-        {
-            Press(Key.Escape);
-            LookAround();
-        }
-        var category = IsInArena ? LevelCategory.AllStarArena : LevelCategory.Main;
+        var category = IsInArena ? LevelCategory.AllStarArena : Player.IsOverAllLevel() ? LevelCategory.GrandCarnival : LevelCategory.Main;
+        ALevelCategoryPlayData? run = IsInArena ? Player.AllStarArenaPlayData : Player.GrandCarnivalPlayData;
+        var (level, fileLevel) = category != LevelCategory.Main && run?.GetCurrLevelData() is { } next
+            ? (next.releaseLevel, next.releaseLevel) : (Player.Level, Player.GetFileLevel());
         var isDone = false;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
             popupOpenTicks = GameTimeManager.UtcNow.Ticks, levelCategoryID = category, autoMode = true,
-            releaseLevelGroupID = Player.LevelGroupID, releaseLevel = Player.Level,
+            releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level, fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = fileLevel,
         }, _ => isDone = true, _ => isDone = true);
         Until(() => isDone && !ProtocolManager.I.IsRunning);
         isDone = false;
         Global.ChangeNotes(notes => notes.lastPlayedLevelCategoryID = category);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = category, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = Player.Level,
-            fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = !isLost, applyContents = true,
+            levelCategoryID = category, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
+            fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = fileLevel, success = !isLost, applyContents = true,
             failType = isLost ? InGameFailType.NormalFail : InGameFailType.None,
             remainingGoalCounts = [isLost ? GoalLeft : 0], canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
         }, _ => isDone = true, _ => isDone = true);

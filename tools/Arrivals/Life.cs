@@ -23,7 +23,7 @@ sealed class Life(Kind kind, int firstLevel)
     readonly string _folder = Directory.CreateTempSubdirectory("life").FullName;
     readonly MovedClock _clock = new(_firstDay);
     readonly Notes _notes = new();
-    int _levels;
+    int _levels, _level = firstLevel;
 
     public static bool IsKind(string name) => Array.Exists(Kinds, kind => kind.Name == name);
 
@@ -37,20 +37,23 @@ sealed class Life(Kind kind, int firstLevel)
             _clock.Now = _firstDay.AddDays(day).AddHours(visit * 10);
             using var store = new KeyValueStore(_folder);
             using var visitor = new Guest(store, _clock, _notes, (ulong)(day * 10 + visit + 1));
-            _notes.Begin($"{day + 1,2} {(visit == 0 ? "day" : "evening")}", firstLevel + _levels - _levels / kind.LevelsPerLoss);
+            _notes.Begin($"{day + 1,2} {(visit == 0 ? "day" : "evening")}", _level);
             visitor.Enter();
-            if (day == 0 && visit == 0) visitor.GoTo(firstLevel);
+            if (day == 0 && visit == 0) visitor.GoTo(_level);
             visitor.LookAround();
             for (var i = 0; i < kind.Levels[visit]; i++)
             {
+                visitor.LeaveArenaIfOver();
+                if (!visitor.HasNext) break;
                 _clock.Now = _clock.Now.AddMinutes(3);
                 _levels++;
                 var isLost = _levels % kind.LevelsPerLoss == 0;
                 var goesOn = !isLost && kind.GoesOn(_levels);
                 visitor.EndLevel(isLost);
+                _level = HeadlessVisit.Player.Level;
                 goesOn &= visitor.HasNext;
                 var way = isLost ? "loss" : goesOn ? "next" : "home";
-                _notes.Begin($"{day + 1,2} {(visitor.IsInArena ? "arena " : "")}{way}", HeadlessVisit.Player.Level);
+                _notes.Begin($"{day + 1,2} {(visitor.IsInArena ? "arena " : "")}{way}", _level);
                 visitor.ComeBack(goesOn);
             }
             _notes.End();

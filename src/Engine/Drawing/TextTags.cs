@@ -5,7 +5,7 @@ namespace Engine;
 /// The look that the tags before some point of a text ask for. A null `Color` is the text's own; `Size` is a part of the text's size.
 readonly record struct TextLook(bool IsBold, float Size, Color? Color, TextLink Link);
 
-/// Where the name of a link stands in the text.
+/// Position and length of a link's name in the text: in `<link=terms>` that of "terms".
 readonly record struct TextLink(int From, int Length);
 
 /// The open tags at some point of a text: b, color, size and link. Anything else in angle brackets is plain text.

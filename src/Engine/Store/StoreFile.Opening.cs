@@ -77,7 +77,7 @@ sealed partial class StoreFile
     static StoreFile Begin(string path, Dictionary<string, object> values)
     {
         var file = new StoreFile(path, values);
-        // Delete the number that belonged to an older file: it would report missing writes in the new one.
+        // Delete the number of the last synced write if it belongs to an older file: it would report missing writes in the new one.
         if (values.Count == 0) File.Delete(SyncedNumberPath(path));
         file.CompareNumbers();
         return file;

@@ -66,8 +66,7 @@ public static class DifficultyRules
         return template.GetTryDifficultyIDAt(index) == 0 ? 0 : index;
     }
 
-    /// Returns the difficulties of the try at this position. The second ID is only set if the difficulty changes while the level is played; both are
-    /// the same then.
+    /// Returns the difficulty of the try at this position. If it adapts during play, both IDs are that difficulty; otherwise the second ID is 0.
     public static (int TryDifficultyID, int DynamicDifficultyID) GetDifficultyAt(DifficultySequenceTemplateData? template, int signedIndex)
     {
         var id = template?.GetTryDifficultyIDAt(signedIndex) ?? 0;

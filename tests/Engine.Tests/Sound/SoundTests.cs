@@ -224,7 +224,7 @@ public class SoundTests : IDisposable
     [InlineData("0.3 1.1 0.3", "0 1 0 1")]
     [InlineData("0.02 0.3", "0 - 1")]
     [InlineData("0.3 0.3 0.3 0.3", "0 1 2 3 3")]
-    public void An_effect_climbs_while_it_is_repeated(string pauses, string steps)
+    public void An_effect_gets_higher_when_it_is_soon_repeated(string pauses, string steps)
     {
         var all = Enumerable.Range(0, Rendered(Climbing).Steps).Select(step => Samples(Climbing, step)).ToArray();
         var heard = new List<string> { Step() };

@@ -55,7 +55,7 @@ sealed class ContestVisitor : Visitor
         const int MostLooks = 50;
         for (var looks = 0; Popup != popupID; looks++)
         {
-            if (looks == MostLooks) throw Stuck();
+            if (looks == MostLooks) throw Stuck($"{popupID}");
             Until(static () => !UIManager.IsDimmerEnabled());
             if (Popup == PopupID.Reward) TakeReward();
             else if (Popup == PopupID.None) Tap(sign);

@@ -242,7 +242,7 @@ public class RankingVisitTests
     }
 
     [Fact]
-    public async Task Rewards_of_a_season_are_not_reported()
+    public async Task Rewards_of_a_season_dont_look_like_cheating()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var season = DataManager.I.GetAllContentEventDatas().First(static row => row.IsFrameDeal);

@@ -209,7 +209,8 @@ public sealed class DayTests : IDisposable
         record.NoteTime(now.Ticks);
         var ahead = Array.FindAll(moments, moment => (long)moment.Field.GetValue(moment.Owner)! > now.Ticks)
             .Select(static moment => $"{moment.Name}: {moment.Field.Name}");
-        Assert.All(ahead, name => Assert.Contains(harmless, name.StartsWith));
+        Assert.All(ahead, name => Assert.True(harmless.Any(name.StartsWith),
+            $"{name} is still ahead. Put this time right in OnClockPutRight, or add it to `harmless`."));
         Assert.False(record.mergeData.mergeBaseElementDataList.Exists(element => element.IsWaiting(now.Ticks)));
     }
 

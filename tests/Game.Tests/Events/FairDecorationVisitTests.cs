@@ -30,6 +30,7 @@ public sealed class FairDecorationVisitTests
         visitor.Wait(0.5f);
         visitor.Tap("place2");
         visitor.Until(() => Hung() == "summer_beach summer_picture spring_honey summer_grotto");
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap(SeasonVisitor.FindCard(visitor, "summer_picture").Find("putAway")!);
         visitor.Until(() => !visitor.World.Root.Find<FairDecoration>()!.Node.Find("right")!.Active);
         Assert.True(SeasonVisitor.FindCard(visitor, "summer_picture").Find("putUp")!.Active);

@@ -51,7 +51,7 @@ public class CommonTests
     [InlineData(PieceColorType.None, 0, 0, 0, 0)]
     [InlineData(PieceColorType.Red | PieceColorType.Blue, 0, 0, 0, 0)]
     [InlineData((PieceColorType)64, 0, 0, 0, 0)]
-    public void Every_single_colour_has_its_elements(PieceColorType color, int piece, int powerUp, int withLine, int withArea)
+    public void Each_colour_has_its_own_piece_and_power_ups(PieceColorType color, int piece, int powerUp, int withLine, int withArea)
     {
         Assert.Equal((piece, powerUp, withLine, withArea),
             (ElementIDs.PieceColorTypeToID(color), ElementIDs.GetPowerUpID_Color(color), ElementIDs.GetPowerUpID_Color_Line(color),

@@ -35,7 +35,7 @@ public class DifficultyTests
     [InlineData(5000, 202)]
     [InlineData(10000, 203)]
     [InlineData(-20000, 201)]
-    public void An_adapting_level_starts_somewhere_on_its_list(int start, int expected)
+    public void A_level_that_adapts_begins_with_the_difficulty_that_its_row_names(int start, int expected)
     {
         using var level = Adapting(start);
         Assert.Equal(expected, level.Logic.Difficulty.GetCurrTryDifficultyID());

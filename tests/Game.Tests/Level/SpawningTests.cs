@@ -143,7 +143,7 @@ public class SpawningTests
     }
 
     [Fact]
-    public void A_letter_that_falls_in_is_the_one_that_was_drawn()
+    public void A_letter_that_falls_in_is_the_one_in_the_level_file()
     {
         using var level = new LevelFixture(Level("colors R\nsign LQ = plain letter, alphabet Q", $"{Wide}\nfirst\n  LQ # # # # # #"));
 

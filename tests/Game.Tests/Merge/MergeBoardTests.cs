@@ -171,7 +171,7 @@ public class MergeBoardTests
 
     /// One comb lies in thick fog: one stays for it, and all others merge.
     [Fact]
-    public void Holding_a_thing_leaves_as_many_as_something_waits_for()
+    public void Holding_a_thing_leaves_one_for_the_fog()
     {
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);

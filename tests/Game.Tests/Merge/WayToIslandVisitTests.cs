@@ -122,7 +122,7 @@ public class WayToIslandVisitTests
 
     /// Two buttons lead from the first island to the player's own and on to the last, and back the same way. They disappear after a while.
     [Fact]
-    public void The_map_leads_past_the_players_island_to_its_ends()
+    public void Buttons_lead_to_the_players_island_and_then_to_the_end_of_the_map()
     {
         using var visitor = new IslandVisitor(21);
         EpisodeRules.RefreshEpisode(OwnRecord, 1, 5, true);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Fernwick;
 
 namespace Game.Tests;
@@ -71,13 +72,13 @@ class Visitor : HeadlessVisit
     }
 
     /// Waits for something outside the game, while the game goes on.
-    public void Await(Func<bool> condition)
+    public void Await(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         World.Enter();
-        Patience.Until(condition, () => Wait(1 / 60f), Stuck);
+        Patience.Until(condition, () => Wait(1 / 60f), () => Stuck(awaited));
     }
 
-    protected override InvalidOperationException Stuck() => new($"{base.Stuck().Message} {string.Join('\n', Errors)}");
+    protected override InvalidOperationException Stuck(string awaited) => new($"{base.Stuck(awaited).Message} {string.Join('\n', Errors)}");
 
     /// Returns the place of any visible button, or null if there is none.
     public Vector2? AnyButton(Random random)

@@ -48,7 +48,7 @@ public sealed class BalanceTests : IDisposable
     [InlineData(4, 0, 0, null)]
     [InlineData(6, 0, 0, "Invalid consume booster. ID : 2, Count : 6, RemainConsumeCount : 2")]
     [InlineData(-5, 3, 1, null)]
-    public void Boosters_are_spent_in_the_same_order(int count, int purchased, int rewarded, string? error)
+    public void Bought_boosters_are_spent_first(int count, int purchased, int rewarded, string? error)
     {
         _record.purchasedUserAssetData.SetBoosterData(2, 3);
         _record.rewardedUserAssetData.SetBoosterData(2, 1);

@@ -452,7 +452,7 @@ public sealed class RewardProtocolTests : IDisposable
 
     /// The player buys boosters in the middle of a level, which goes on with the counts of the record.
     [Fact]
-    public void A_purchase_of_boosters_also_pays_for_those_that_were_used()
+    public void A_purchase_of_boosters_also_removes_those_that_were_used()
     {
         _world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
             .With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 10, rewardID = 1 });

@@ -478,7 +478,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(1000, 7, 0, 420, ProtocolErrorCode.Success)]
     [InlineData(0, 7, 1, 0, ProtocolErrorCode.Success)]
     [InlineData(99, 0, 0, 0, ProtocolErrorCode.NotEnoughGold)]
-    public void Going_on_often_costs_more_and_nothing_after_a_video(int coins, int continues, int videos, int price, ProtocolErrorCode code)
+    public void Each_further_continue_costs_more_but_a_video_pays_for_it(int coins, int continues, int videos, int price, ProtocolErrorCode code)
     {
         Record.rewardedUserAssetData.coin = coins;
         var response = _world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame,

@@ -527,7 +527,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_in_haste_puts_a_lesson_off_and_then_skips_it()
+    public void An_early_back_key_postpones_a_lesson_and_a_second_one_skips_it()
     {
         using var visitor = Come(2);
         visitor.Press(Key.Escape);

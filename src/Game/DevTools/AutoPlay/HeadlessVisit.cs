@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fernwick;
 
 /// Plays the whole game without a window: begins at the title, and then touches buttons as a player does.
@@ -274,22 +276,23 @@ public class HeadlessVisit : Touchscreen
     // ---- fingers
 
     /// Runs frames until the condition is true. Sleeps a little in frames that wait for tables, levels or the cloud, because these need real time.
-    public void Until(Func<bool> condition)
+    /// `awaited`: the condition's code, for the error if it never becomes true.
+    public void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         for (var i = 0; !condition(); i++)
         {
-            if (i == MostFrames) throw Stuck();
+            if (i == MostFrames) throw Stuck(awaited);
             Step();
             if (i > PatientFrames) Thread.Sleep(3);
             else if (Page is PageID.None or PageID.Intro or PageID.Empty || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }
 
-    protected virtual InvalidOperationException Stuck()
+    protected virtual InvalidOperationException Stuck(string awaited = "something to do")
     {
         var popups = PageManager.I?.GetCurrPageData()?.Popups.Select(static popup => popup.PopupID) ?? [];
         var (level, holds) = (World.Find<InGameManager>()?.State, TopDimmer.I?.GetDimmerListFormattedString());
-        return new($"The game does not go on: {Page} with {string.Join("+", popups)}, level {level}, {holds}");
+        return new($"The game does not go on. It awaits {awaited}: {Page} with {string.Join("+", popups)}, level {level}, {holds}");
     }
 
     /// Taps the uppermost node with this name, once the player can touch it.

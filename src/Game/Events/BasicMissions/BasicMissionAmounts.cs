@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Amounts of a level for the fair tasks. Moves left at the end count for every element that a task asks for, even if the level had none of it.
+/// What a level counts for the fair tasks. Moves left at the end count for every element that a task asks for, even if the level had none of it.
 public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) : MissionAmounts(rates, level)
 {
     bool _hasLine;

@@ -2,7 +2,6 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// Holds the values of `ConstData`.
 public sealed class ConstDataManager(ConstData data)
 {
     static readonly Lazy<ConstData> _shipped = new(() => DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json")));

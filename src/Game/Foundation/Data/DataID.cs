@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The ID of a row: a number, a text, a value of an enumeration, or two or three numbers.
 public readonly record struct DataID
 {
-    /// The text or the value of an enumeration. For several numbers their type, so that (1, 2) and (1, 2, 0) differ.
+    /// The text or the value of an enumeration. For two or three numbers the type `DoubleID` or `TripleID`, so that (1, 2) and (1, 2, 0) differ.
     readonly object? _kind;
     readonly int _id1, _id2, _id3;
 

@@ -43,6 +43,10 @@ public enum StoreKind { None = 0, Practice = 1, PocketMoney = 2 }
 /// Providers of the videos that bring the player a reward.
 public enum AdvertiserKind { None = 0, Sample = 1 }
 
+public enum InterstitialZone { OutGameLoading = 0, AppFocus = 1 }
+
+public enum RewardVideoType { LivesMore = 0, PreBooster = 1, LobbyAdReward = 2 }
+
 /// Names in reports for things that coins are spent on.
 public enum VirtualItemName
 {

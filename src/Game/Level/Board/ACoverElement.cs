@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// An element that lies over a cell, such as a net, honey or ice, and decides what may happen to the base element below. By default, touches and hits
-/// reach the base element, but it can't fall. When it dies, the cover is not hit.
+/// reach the base element, but the base element can't fall. When the base element dies, the cover is not hit.
 public abstract class ACoverElement : AElement
 {
     public override ElementType ElementType => ElementType.Cover;

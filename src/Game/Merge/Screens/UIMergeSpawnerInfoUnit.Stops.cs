@@ -13,7 +13,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// `PauseSeconds`: seconds without a touch after which the message comes first again.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    /// Times between which a touch makes things that no building needs, because the player has already seen the message about that.
+    /// Between these times a touch works although no building needs the things: the player has read the message and touches again.
     double _confirmedFrom, _confirmedUntil;
 
     /// UID of the last element in fog that a message of this spawner has named.

@@ -49,7 +49,8 @@ public abstract partial class LevelFare : Refillable
         AddSurplus(record, sum - amount, sourceID);
     }
 
-    /// Moves everything above the maximum, which may have become lower, to the inbox. Returns how many fit there, and how many have become time.
+    /// Moves the lives (or tickets) above the maximum to the inbox. The maximum may have become lower. Returns how many the inbox took, and how many
+    /// became time in which levels cost nothing.
     public (int InInbox, int AsTime) MakeRoom(PlayerRecord record)
     {
         var (count, letters) = (0, record.FareInLetters);

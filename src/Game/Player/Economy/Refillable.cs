@@ -86,7 +86,6 @@ public abstract class Refillable
 
     public long TimeToFull(PlayerView player) => TimeToNext(player) + (MissingNow(player) - 1) * Period;
 
-    /// Energy for the merge board.
     sealed class MergeEnergy : Refillable
     {
         public override int GetMax(PlayerRecord _) => ConstDataManager.I.Data.energyMax;

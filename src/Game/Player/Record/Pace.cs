@@ -7,7 +7,7 @@ public static class Pace
     /// Returns the levels that were won during the last parade, or during this one if that is more already.
     public static int GetPace(this PlayerRecord record) => Math.Max(record.lastParadeWinCount, record.paradeWinCount);
 
-    /// Returns the median of the last three parades, so that a few days away, or one long evening, change little.
+    /// Returns the levels won in the middle one of the last three parades, so that a few days away, or one long evening, change little.
     public static int GetUsualPace(PlayerRecord record) => record.earlierParadeWinCounts is [var first, var second]
         ? Math.Clamp(record.GetPace(), Math.Min(first, second), Math.Max(first, second)) : record.GetPace();
 
@@ -21,8 +21,7 @@ public static class Pace
     /// After the last main level, a win brings only this part of the usual progress, because hard levels and winning streaks don't count more there.
     public const double PartBehindRoad = 0.65;
 
-    /// Lowest `winCount` that `GetSizeForDays` calculates with. Rows for the least active players can have a lower one, but are made for this number
-    /// of wins.
+    /// `GetSizeForDays` takes a lower `winCount` for this one. Rows for the least active players say 0, but their missions fit this number of wins.
     const int LeastPace = 12;
 
     const int MostPercent = 400;

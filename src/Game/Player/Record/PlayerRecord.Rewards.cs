@@ -4,7 +4,7 @@ public sealed partial class PlayerRecord
 {
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// True while there is a new island to build, now or later. After that, energy is only for building islands again.
+    /// True while an island can be built, now or later. Also true while an old island is built again.
     public bool HasIslandToBuild => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || FarthestEpisodeID < last
         || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(),

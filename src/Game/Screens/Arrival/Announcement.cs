@@ -26,7 +26,7 @@ public sealed record Announcement(AnnouncementKind Kind, Func<IEnumerator<Wait>>
     public ALobbyStep? Speaker { get; init; }
 }
 
-/// Kinds of announcements, in the order in which they are shown.
+/// Kinds of announcements, in the order in which they are shown. All below `Parcel` are invitations, which `ArrivalRules` space out.
 public enum AnnouncementKind
 {
     /// Something that the player has a right to at once: a link, a late purchase, a gift of the support.

@@ -15,7 +15,7 @@ public sealed class UIGains : Component
 
     public static RewardItem[] ItemsOf(string picture, int amount) => amount > 0 ? [new(Picture.Get(picture), $"+{amount}")] : [];
 
-    /// Shows things above this place. Prizes are new to the player, so they stay longer, except on the way to the next level.
+    /// Shows things above this place. Prizes are new to the player, so they stay longer, but only twice as long on the way to the next level.
     public static IEnumerator<Wait> Show(Node place, RewardItem[] items, bool isPrize = false)
     {
         if (items.Length == 0) yield break;

@@ -63,7 +63,6 @@ public abstract class ALevelProgress : Component
     /// Returns the thanks of the visitor who has asked for the mission; empty if nobody has.
     public virtual string GetThanks(PlayerView player) => "";
 
-    /// Icon of the content.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
 
     /// Returns the reward for the goal, if a touch on the icon shows it; else null.

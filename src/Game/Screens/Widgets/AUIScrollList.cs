@@ -164,7 +164,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         if (hasChanged) OnUnitChangeOccured();
     }
 
-    /// Returns the row at a point of the view (0 is its start, 1 its end), plus a distance; -1 if the list is empty.
+    /// Returns the index of the item at this point of the view (0 is its start, 1 its end), or `further` units behind it; -1 if the list is empty.
     public int GetIndexAt(float viewPos = 0.5f, float further = 0)
     {
         var position = Content.AnchoredPosition;

@@ -10,7 +10,6 @@ public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> 
     public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
 }
 
-/// Shows a `UIShopListUnitData`.
 public abstract class AUIShopItemInfo : AUIScrollListUnit<UIShopListUnitData>
 {
     protected UIShopListUnitData Data { get; private set; } = null!;

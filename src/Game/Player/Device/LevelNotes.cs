@@ -39,7 +39,7 @@ public static class LevelNotes
     public static BegunLevel LoadBegunLevel() => NotesKeeper.I?.GetObject<BegunLevel>(Key.BegunLevel) ?? new();
     public static void SaveBegunLevel(BegunLevel level) => NotesKeeper.I?.SetObject(Key.BegunLevel, level);
 
-    /// Called once leaving the level may cost something.
+    /// Called as soon as leaving the level may cost something.
     public static void NoteTouched()
     {
         var begun = LoadBegunLevel();

@@ -1,0 +1,7 @@
+namespace Fernwick;
+
+/// The languages that the texts can exist in.
+public enum LanguageID
+{
+    None = 0, Korean = 1, English = 2, German = 3, Japanese = 4, French = 5, Portuguese = 6, Spanish = 7, Italian = 8,
+}
