@@ -16,18 +16,29 @@ public sealed class Housekeeping(Documents documents, RoomForFiles files, ILogge
     {
         while (!stop.IsCancellationRequested)
         {
-            try
-            {
-                files.Tidy();
-                foreach (var collection in Documents.OfPlayers)
-                    while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(_breath, stop);
-                await documents.ForgetEndedPasses(DaysOfEndedPasses);
-            }
-            catch (Exception e) when (e is Npgsql.NpgsqlException or IOException or UnauthorizedAccessException)
-            {
-                logger.LogWarning("Tidying up will go on in an hour: {Reason}", e.Message);
-            }
+            // Files first: a full disk can stop the database.
+            await Try(() => Task.Run(files.Tidy, stop));
+            await Try(() => ForgetRows(stop));
             await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
+    }
+
+    async Task Try(Func<Task> tidy)
+    {
+        try
+        {
+            await tidy();
+        }
+        catch (Exception e) when (e is Npgsql.NpgsqlException or IOException or UnauthorizedAccessException)
+        {
+            logger.LogWarning("Tidying up will go on in an hour: {Reason}", e.Message);
+        }
+    }
+
+    async Task ForgetRows(CancellationToken stop)
+    {
+        foreach (var collection in Documents.OfPlayers)
+            while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(_breath, stop);
+        await documents.ForgetEndedPasses(DaysOfEndedPasses);
     }
 }

@@ -121,7 +121,7 @@ try
     await app.RunAsync();
     return 0;
 }
-catch (IOException e) when (e.InnerException is Microsoft.AspNetCore.Connections.AddressInUseException)
+catch (IOException e) when (e.InnerException is AddressInUseException)
 {
     Console.Error.WriteLine($"The port is taken by another program: {e.InnerException.Message}");
     return 1;

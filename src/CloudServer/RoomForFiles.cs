@@ -20,13 +20,12 @@ public sealed class RoomForFiles(string folder, long mostBytes)
     /// Deletes old files. If the others take more than half of the room, deletes those of half that age, and so on.
     public void Tidy()
     {
-        SentFiles.CreateFolder(folder);
         var age = TimeSpan.FromDays(Days);
         do
         {
             Volatile.Write(ref _taken, SentFiles.ForgetBefore(folder, DateTime.UtcNow - age));
             age /= 2;
         }
-        while (_taken > Most / 2);
+        while (_taken > Most / 2 && age > TimeSpan.Zero);
     }
 }

@@ -44,20 +44,12 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         return [.. Enumerable.Range(0, number).Select(_ => passes.Write(new($"{Guid.NewGuid():N}") { Since = DateTime.UtcNow.AddDays(-days) }))];
     }
 
-    /// Asserts that a friend with a pass of an earlier day gets answers, over a new connection each time.
-    async Task AssertFriendPlays(string address, string? from = null)
+    /// Asserts that a friend with a pass of an earlier day gets answers.
+    async Task AssertFriendPlays(string address)
     {
         var friend = (await MakePasses(1, days: 2))[0];
         for (var i = 0; i < 10; i++)
-        {
-            using var game = new HttpClient { Timeout = _patience };
-            using var request = new HttpRequestMessage(HttpMethod.Post, $"{address}/read/league") { Content = new StringContent("""["friend"]""",
-                Encoding.UTF8, "application/json") };
-            request.Headers.Authorization = new("Bearer", friend);
-            if (from is not null) request.Headers.Add("X-Forwarded-For", from);
-            using var answer = await game.SendAsync(request);
-            Assert.True(answer.IsSuccessStatusCode, $"{answer.StatusCode}\n{servers.Log}");
-        }
+            Assert.Equal(HttpStatusCode.OK, await Ask(address, "/read/league", """["friend"]""", friend).WaitAsync(_patience));
     }
 
     /// Sends the text, and reads no answer.
@@ -83,36 +75,52 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         var address = servers.Start(openFiles: 500);
         for (var i = 0; i < 1500; i++) await Open(address, "GET /ti");
         await AssertFriendPlays(address);
-        Assert.Contains("127.0.0.1", servers.Log);
+        Assert.Contains("the last one for 127.0.0.1", servers.Log);
     }
 
-    /// Each letter < becomes six letters in an answer.
+    /// The server gets long questions, half ones, and questions whose long answers nobody reads.
     [ServerFact]
-    public async Task Long_questions_and_unread_answers_leave_memory_for_others()
+    public async Task Senders_who_fill_the_memory_shut_out_nobody()
     {
         var address = servers.Start(megabytes: 200);
-        var body = $$"""{"question":"{{new string('<', 1_000_000)}}","life":0,"stamp":"","isSure":false}""";
+        using var cloud = new RemoteCloud(new(address), "", static _ => { });
+        await cloud.SignIn();
+        cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove("mia", cloud.User)))!.Pass;
+        var there = await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0));
+        await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0) { Stamp = there.Stamp, Record = new() { ["90"] = new string('x', 1_000_000) } });
+
+        var account = cloud.AccountPass.Split(':')[1];
+        var (plain, large) = (Describe("1"), Describe(new string('<', 1_000_000)));
         foreach (var pass in await MakePasses(30))
-            for (var i = 0; i < 10; i++)
-                _ = Open(address, $"POST /account/Meet HTTP/1.1\r\nHost: fair\r\nAuthorization: Bearer {pass}\r\nContent-Type: application/json\r\n"
-                    + $"Content-Length: {body.Length}\r\n\r\n{(i % 2 == 0 ? body : body[..900_000])}");
+            foreach (var sent in (string[])[plain, plain, plain, large, large, large[..900_000], large[..900_000]])
+                _ = Open(address, $"POST /account/Meet HTTP/1.1\r\nHost: fair\r\nAuthorization: Bearer {pass}\r\nAccount: {account}\r\n"
+                    + $"Content-Type: application/json\r\nContent-Length: {(sent == plain ? plain : large).Length}\r\n\r\n{sent}");
         await Task.Delay(TimeSpan.FromSeconds(2));
         await AssertFriendPlays(address);
+        Assert.DoesNotContain("OutOfMemory", servers.Log);
+
+        static string Describe(string question) => $$"""{"question":"{{question}}","life":0,"stamp":"","isSure":false}""";
     }
 
     /// All computers of a school, for example, have the same address.
     [ServerFact]
     public async Task Players_who_ask_without_a_pause_shut_out_nobody_at_their_address()
     {
-        var (address, end) = (servers.Start(), DateTime.UtcNow.AddSeconds(5));
+        var (address, isOver) = (servers.Start(), false);
         var search = $$"""{"me":"x","level":50,"lower":50,"upper":50,"enough":100,"seenIn":["{{PlayerSearch.KeyOf(DateTime.UtcNow)}}"]}""";
         var flood = (await MakePasses(45)).SelectMany(pass => Enumerable.Range(0, 5).Select(async _ =>
         {
-            while (DateTime.UtcNow < end) await Ask(address, "/players", search, pass);
+            while (!isOver) await Ask(address, "/players", search, pass);
         })).ToList();
-        await AssertFriendPlays(address);
-        Assert.True(DateTime.UtcNow < end);
-        await Task.WhenAll(flood);
+        try
+        {
+            await AssertFriendPlays(address);
+        }
+        finally
+        {
+            isOver = true;
+            await Task.WhenAll(flood);
+        }
     }
 
     /// With IPv6, many customers get a prefix of 48 bits, which has 65,536 networks.
