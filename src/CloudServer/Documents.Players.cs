@@ -105,25 +105,20 @@ public sealed partial class Documents
             found.FindAll(static player => player.IsAbove).ConvertAll(static player => player.Fields));
     }
 
-    const string Letters = "abcdefghijklmnopqrstuvwxyz";
-
-    /// All codes that a country could have, and the empty one of games that don't know theirs.
-    static readonly string[] _countries = [.. Letters.SelectMany(static first => Letters.Select(second => $"{first}{second}")), ""];
-
     /// Returns the best players: by level, then by trophies, then by who reached the level first. Leaves out players who have reported themselves.
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
-        const string First = "order by level desc, trophies desc, level_won_at";
-        // For the region, look for the best of each country: a search that skips some countries would read all their players.
-        string[] countries = place == RankingPlaces.Region ? [.. _countries.Except(countriesWithList)] : [place];
-        return place == RankingPlaces.World ? Ask($"select fields::text from {Best("true")} best {First}", static row => row.GetString(0))
-            : Ask($"select fields::text from unnest($1) home, lateral {Best("country = home")} best {First} limit {Crowd.Ranked}",
-                static row => row.GetString(0), [countries]);
-
-        static string Best(string where) => $"""
-            (select fields, level, trophies, level_won_at from players where is_ranked and {where} and not exists
-                (select from black_list_user reported where reported.owners && players.owners) {First} limit {Crowd.Ranked})
-            """;
+        var (isThere, where) = place switch
+        {
+            RankingPlaces.World => ("$1 = ''", (object)""),
+            RankingPlaces.Region => ("country is null or country <> all($1)", countriesWithList.ToArray()),
+            _ => ("country = $1", place),
+        };
+        return Ask($"""
+            select fields::text from players where is_ranked and ({isThere}) and not exists
+                (select from black_list_user reported where reported.owners && players.owners)
+            order by level desc, trophies desc, level_won_at limit {Crowd.Ranked}
+            """, static row => row.GetString(0), where);
     }
 
     // ---- housekeeping
