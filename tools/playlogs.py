@@ -41,8 +41,8 @@ if not place.exists(): sys.exit(f"There is no {place}.")
 if place.is_file():
     print(json.dumps(read(place), ensure_ascii=False, indent=2))
 else:
-    # Names of files that another computer has sent contain that computer's ID: Log~log~levelplay_20261223230703_382dfe51..._1.gz
-    named = ((file, file.name.rpartition("~")[2].split("_")) for file in place.rglob("*.gz"))
+    # Names of files that another computer has sent contain that computer's ID: levelplay_20261223230703_382dfe51..._1.gz
+    named = ((file, file.name.split("_")) for file in place.rglob("*.gz"))
     told = [(time, name[2][:8] if len(name) > 3 else "here", text) for file, name in named for time, text in lines(read(file))]
     for time, computer, text in sorted(told):
         print(time, computer, text)

@@ -115,6 +115,6 @@ create or replace view players as select id, owners, fields, past, is_ranked, (f
 -- step 14: index of players by their last day, for searches that find too few players by the ten minutes of their last visit.
 create index concurrently league_seen_on on league (((fields->>'6')::bigint / 864000000000), ((fields->>'3')::int));
 
--- step 15: each server counts what it allows for itself.
+-- step 19: each server counts for itself what it allows.
 
 drop table spent;
