@@ -56,7 +56,7 @@ static class ServerRows
     }
 
     static Dictionary<string, object?> MakeLeague(string id, int level) =>
-        new() { ["999"] = id, ["0"] = id, ["3"] = level, ["7"] = "Bramble", ["10"] = 1L, ["12"] = 0, ["16"] = false, ["17"] = 1L };
+        new() { ["999"] = id, ["0"] = id, ["3"] = level, ["7"] = $"Bramble {level}", ["10"] = 1L, ["12"] = 0, ["16"] = false, ["17"] = 1L };
 
     /// Returns the answers per second. All players ask at once, and each asks again as soon as its answer is there.
     static async Task<double> Measure(Func<int, Task> ask)

@@ -1,48 +1,57 @@
 #!/usr/bin/python3
-"""Cuts the fonts of Korean and Japanese down to the letters that the game's texts and names need.
+"""Makes the game's fonts for Korean and Japanese, and the list of letters that players' names may have.
 
     apt-get install fonts-nanum fonts-motoya-l-maruberi python3-fonttools
     tools/letters.py
 
-Run this after texts in these languages have changed. A test names every letter that is missing.
+The fonts keep all syllables, kana and kanji of their sources, and the signs that go with them. Run this after a change of sources, or after new
+letters with accents in Fernwick Round.
 """
-import json
 import pathlib
-import re
 import sys
+import unicodedata
 
 if "--help" in sys.argv: sys.exit(print(__doc__))
 
 from fontTools import subset
 from fontTools.ttLib import TTFont
 
-content = pathlib.Path(__file__).parent.parent / "content"
+project = pathlib.Path(__file__).parent.parent
 fonts = pathlib.Path("/usr/share/fonts/truetype")
 
-# language, source, and new name: the licences demand that changed fonts get names of their own.
+syllables = range(ord("가"), ord("힣") + 1)
+japanese = [*range(0x3001, 0x3100), *range(0x4E00, 0xA000), *range(0xF900, 0xFB00), *range(ord("！"), ord("～") + 1)]
+
+# source, new name, and letters: the licences demand that changed fonts get names of their own.
 cuts = [
-    ("Korean", "nanum/NanumSquareRoundR.ttf", "FernwickHangul-Regular"),
-    ("Korean", "nanum/NanumSquareRoundB.ttf", "FernwickHangul-Bold"),
-    ("Japanese", "motoya-l-maruberi/MTLmr3m.ttf", "FernwickKana-Regular"),
+    ("nanum/NanumSquareRoundR.ttf", "FernwickHangul-Regular", syllables),
+    ("nanum/NanumSquareRoundB.ttf", "FernwickHangul-Bold", syllables),
+    ("motoya-l-maruberi/MTLmr3m.ttf", "FernwickKana-Regular", japanese),
 ]
 
 
-def letters_of(language):
-    """Returns the letters of all texts in this language, and of the invented players' names."""
-    files = [content / f"Data/StringDataBuildObject/{language}.json", content / "Data/DataBuildObject/MultiPlayFakeUserData.json"]
-    text = "".join(re.sub(r"^\s*//.*", "", file.read_text("utf-8"), flags=re.M) for file in files)
-    return {letter for letter in json.dumps(text, ensure_ascii=False) if ord(letter) > 0x2FF}
+def letters_of(font):
+    """Returns the letters of a font, without other forms of the same letter, such as wide ones."""
+    codes = TTFont(project / "content/Fonts" / f"{font}.ttf").getBestCmap()
+    return [letter for letter in map(chr, sorted(codes)) if letter.isalpha() and unicodedata.normalize("NFKC", letter) == letter]
 
 
-for language, source, name in cuts:
+for source, name, letters in cuts:
     font = TTFont(fonts / source, recalcTimestamp=False)
-    options = subset.Options(layout_features=[], name_IDs=[], notdef_outline=True, hinting=False, drop_tables=["GSUB", "GPOS", "BASE", "vhea", "vmtx", "DSIG", "gasp", "EBDT", "EBLC"])
+    options = subset.Options(layout_features=[], name_IDs=[], notdef_outline=True, hinting=False,
+        drop_tables=["GSUB", "GPOS", "BASE", "vhea", "vmtx", "DSIG", "gasp", "EBDT", "EBLC", "mort"])
     cutter = subset.Subsetter(options)
-    cutter.populate(unicodes=map(ord, letters_of(language)))
+    cutter.populate(unicodes=letters)
     cutter.subset(font)
     family, weight = name.split("-")
     for number, text in ((1, family), (2, weight), (4, name), (6, name)):
         font["name"].setName(text, number, 3, 1, 0x409)
-    target = content / "Fonts" / f"{name}.ttf"
+    target = project / "content/Fonts" / f"{name}.ttf"
     font.save(target)
     print(f"{target.name}: {len(font.getGlyphOrder())} glyphs, {target.stat().st_size // 1024} KB")
+
+# Names may have Hangul and ASCII letters without a list. ƒ and ˆ are signs, although Unicode counts them as letters.
+named = [letter for letter in letters_of("FernwickRound-Regular") if letter >= "À" and letter not in "ƒˆ"] + letters_of("FernwickKana-Regular")
+lines = ["".join(named[i:i + 70]) for i in range(0, len(named), 70)]
+(project / "src/Cloud/NickNames.txt").write_text("\n".join(lines) + "\n", "utf-8")
+print(f"NickNames.txt: {len(named)} letters")

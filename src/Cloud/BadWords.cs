@@ -4,15 +4,14 @@ namespace Fernwick;
 
 /// Finds forbidden words in names, even if they are written with blanks, accents, repeated letters, or digits that look like letters. Words that are
 /// forbidden only as a whole may be part of other words.
-public sealed class BadWords
+public sealed partial class BadWords
 {
-    /// Maps each letter with an accent, and each letter that only looks like another one, to a plain letter. The server has no language data
+    /// Maps each letter of `NickNames` with an accent, or that only looks like another one, to a plain letter. The server has no language data
     /// (`InvariantGlobalization`) that could do this.
     static readonly Dictionary<char, char> _plain = new[]
     {
-        "aàáâãäåāăąǎǟǡǻȁȃȧⱥ", "bƀƃƅɓ", "cçćĉċčƈȼ", "dðďđƌȡɖɗ", "eèéêëēĕėęěǝȅȇȩəɇɛ", "fƒ", "gĝğġģǥǧǵɠ", "hĥħȟ", "iìíîïĩīĭįıǐȉȋɨɩ", "jĵǰɉ",
-        "kķĸƙǩ", "lĺļľŀłƚȴ", "nñńņňŉŋƞǹȵɲ", "oòóôõöøōŏőơǒǫǭǿȍȏȫȭȯȱɔɵ口", "pƥ", "qɋ", "rŕŗřȑȓɍ", "sśŝşšſșȿƨƽ", "tţťŧƫƭțȶʈⱦ丁",
-        "uùúûüũūŭůűųưǔǖǘǚǜȕȗʉȣ", "vʋ", "wŵ", "yýÿŷƴȳɏ", "zźżžƶȥɀ", "1ǀǃ丨工",
+        "aàáâãäåāăą", "cçćč", "dðđ", "eèéêëēėęě", "gğ", "iìíîïīıİ", "lł", "nñńň", "oòóôõöøōő口", "rř", "sšśşș", "tț丁", "uùúûüūůű", "yýÿ",
+        "zžźż", "1丨工",
     }.SelectMany(static letters => letters.Skip(1).Select(letter => (letter, letters[0]))).ToDictionary();
 
     readonly Regex _anywhere, _asWhole;
@@ -30,20 +29,25 @@ public sealed class BadWords
     /// Returns true if the name contains a forbidden word. Digits may stand for letters, or only hide a word, so they are also left out.
     public bool AreIn(string name) =>
         _anywhere.IsMatch(Simplify(name)) || _anywhere.IsMatch(Simplify(string.Concat(name.Where(static c => !char.IsDigit(c)))))
-        || name.Split(' ').Append(name).Any(part => _asWhole.IsMatch(Simplify(part)));
+        || name.Split(' ', '-', '\'').Append(name).Any(part => _asWhole.IsMatch(Simplify(part)));
 
+    /// A small l may stand for an i, but not before a vowel: Vlado is a name.
     static string PatternOf(char letter) => letter switch
     {
-        'a' => "[a4]+", 'b' => "[b8]+", 'e' => "[e3]+", 'f' => "(?:f|ph)+", 'i' => "[i1]+", 'l' => "[l1]+", 'o' => "[o0]+", 's' => "[s5]+",
-        't' => "[t7]+", 'u' => "[uv]+", _ => char.IsAsciiLetter(letter) ? $"{letter}+" : $"{letter}+[0-9]*",
+        'a' => "[a4]+", 'b' => "[b8]+", 'e' => "[e3]+", 'f' => "(?:f|ph)+", 'i' => "(?:[i1]+|l+(?![aeiou]))", 'l' => "[l1]+", 'o' => "[o0]+",
+        's' => "[s5]+", 't' => "[t7]+", 'u' => "[uv0]+", _ => char.IsAsciiLetter(letter) ? $"{letter}+" : $"{letter}+[0-9]*",
     };
 
     /// Returns small letters and digits only, without accents, and with hiragana instead of katakana.
-    static string Simplify(string text) => string.Concat(text.ToLowerInvariant().Where(static c => char.IsLetterOrDigit(c) && c != 'ー')
-        .Select(static c => c switch
+    static string Simplify(string text) => string.Concat(CapitalInWord().Replace(text, "1").ToLowerInvariant()
+        .Where(static c => char.IsLetterOrDigit(c) && c != 'ー').Select(static c => c switch
         {
-            'ß' => "ss", 'æ' or 'ǽ' or 'ǣ' => "ae", 'œ' => "oe", 'þ' => "th",
+            'ß' => "ss", 'æ' => "ae", 'œ' => "oe", 'þ' => "th",
             >= 'ァ' and <= 'ヶ' => $"{(char)(c - 'ァ' + 'ぁ')}",
             _ => $"{_plain.GetValueOrDefault(c, c)}",
         }));
+
+    /// Finds each capital I behind a small letter: it may be an i, or stand for an l. So may the digit 1.
+    [GeneratedRegex(@"(?<=\p{Ll})I")]
+    private static partial Regex CapitalInWord();
 }

@@ -60,13 +60,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         IsInvented(id) && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             ? number : null;
 
-    /// Returns the document that tells games the highest level, and which version of the rankings is current: a new one every hour.
+    /// Returns the document that tells games the highest level, and which version of the rankings is current: a new one every ten minutes.
     public Fields DescribeRanking(DateTime now)
     {
-        var hour = now.Ticks / TimeSpan.TicksPerHour;
+        var version = now.Ticks / CrowdMoment.TicksOfTenMinutes;
         return new()
         {
-            [CloudNames.WorldRankingGlobalUIDFieldID] = hour, [CloudNames.CountryRankingGlobalUIDFieldID] = hour,
+            [CloudNames.WorldRankingGlobalUIDFieldID] = version, [CloudNames.CountryRankingGlobalUIDFieldID] = version,
             [CloudNames.MaxLevelGlobalFieldID] = (long)HighestLevel,
         };
     }

@@ -1,11 +1,28 @@
+using System.Buffers;
+using System.Text;
+
 namespace Fernwick;
 
-/// The letters that names may have, for the game and for the server.
+/// The letters that names may have, for the game and for the server: those that the game's own fonts can show.
 public static class NickNames
 {
-    /// True if the name has only letters of the game's languages, digits, and blanks between them.
-    public static bool IsPlain(string name) => name.Trim(' ') == name && name.All(IsLetter);
+    /// Letters with accents, kana and kanji. `tools/letters.py` writes this list when it makes the fonts.
+    static readonly SearchValues<char> _furtherLetters = ReadLetters();
 
-    public static bool IsLetter(char c) => char.IsAsciiLetterOrDigit(c) || c == ' '
-        || char.IsLetter(c) && c is (>= 'À' and <= 'ɏ') or (>= 'ぁ' and <= 'ヿ') or (>= '一' and <= '鿿') or (>= '가' and <= '힣');
+    static SearchValues<char> ReadLetters()
+    {
+        using var list = new StreamReader(typeof(NickNames).Assembly.GetManifestResourceStream("NickNames.txt")!);
+        return SearchValues.Create(list.ReadToEnd().ReplaceLineEndings(""));
+    }
+
+    /// True if the name has only letters of the game's languages and digits, and between them blanks, hyphens and apostrophes.
+    public static bool IsPlain(string name) => Trim(name) == name && name.All(IsAllowed);
+
+    public static string Trim(string name) => name.Trim(' ', '-', '\'');
+
+    public static bool IsAllowed(char c) =>
+        char.IsAsciiLetterOrDigit(c) || c is ' ' or '-' or '\'' or (>= '가' and <= '힣') || _furtherLetters.Contains(c);
+
+    /// Returns a typed name in usual letters: Japanese keyboards also write wide and narrow ones, and curved apostrophes.
+    public static string MakeUsual(string typed) => typed.Normalize(NormalizationForm.FormKC).Replace('’', '\'');
 }

@@ -39,13 +39,20 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 return await records.Find(present) is { } row && await records.Add(name, present.Account)
                     ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
-            return Welcome(asked.Question, pass, (await records.Find(pass))!);
+            var record = (await records.Find(pass))!;
+            // An account without a record takes over the game that was played on this computer. Otherwise the player leaves that game.
+            if (record.Fields is not null) await documents.Leave(player.Computer);
+            return Welcome(asked.Question, pass, record);
         });
         players.MapPost("/account/{wish}", async (HttpContext context, Player player, AccountDeed wish, AskedOfAccount asked) =>
         {
             Check(asked.Question);
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
-            if (wish == AccountDeed.End) await records.End(pass);
+            if (wish == AccountDeed.End)
+            {
+                await records.End(pass);
+                await documents.Leave(pass.Account);
+            }
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
             {
                 await forget(player);

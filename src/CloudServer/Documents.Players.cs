@@ -10,7 +10,7 @@ public sealed partial class Documents
     const int MostDays = 30;
 
     /// Writes a league document. The caller has checked that the player owns the ID.
-    public async Task WriteLeague(string id, Player player, Fields document, DateTime now)
+    public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
@@ -22,26 +22,31 @@ public sealed partial class Documents
                 // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made.
                 var last = (await Ask("select last::text, 0, busy_until from player_ids where id = $1 and last is not null",
                     static row => (Fields: CloudJson.ReadFields(row.GetString(0)), Pace: ReadPace(row, 1)), id)).FirstOrDefault();
-                var first = LeagueRules.Bound(changed, last.Fields, last.Pace);
+                var first = LeagueRules.Bound(changed, last.Fields, last.Pace, lastLevel);
                 if (await Ask($"""
                     with {OthersGone("league")}
                     insert into league (id, owners, fields, is_ranked, days, busy_until) values ($2, array[$1], $3, $4, $5, $6)
                     on conflict do nothing returning 1
-                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)), LeagueRules.IsRanked(changed, first, player),
+                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)), LeagueRules.IsRanked(changed, first),
                     first.Days, first.BusyUntil) is [_]) return;
                 continue;
             }
             var before = CloudJson.ReadFields(old.Before);
-            var pace = LeagueRules.Bound(changed, before, old.Pace);
+            var pace = LeagueRules.Bound(changed, before, old.Pace, lastLevel);
             var past = Standings.Keep(old.Past, before, changed, now);
             if (await Ask("""
                 update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
-                    busy_until = $8, written = current_date where id = $1 and version = $2 returning 1
+                    busy_until = $8, written = current_date, is_left = false where id = $1 and version = $2 returning 1
                 """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
-                LeagueRules.IsRanked(changed, pace, player), pace.Days, pace.BusyUntil) is [_]) return;
+                LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil) is [_]) return;
         }
         throw Refusal.TooMuch;
     }
+
+    /// Called when a player signs in or out: others no longer find the game of this owner, until it is played again. Its rivals can still read its
+    /// results.
+    public Task Leave(string owner) =>
+        Ask("update league set is_left = true where owners = array[$1] returning 1", static row => row.GetInt32(0), owner);
 
     static Pace ReadPace(Npgsql.NpgsqlDataReader row, int column) => new(row.GetInt32(column), row.GetInt64(column + 1));
 
@@ -54,8 +59,9 @@ public sealed partial class Documents
     /// Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time.
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
-        var found = await Ask("""
-            select id, fields::text, case when told_at > $2 then coalesce(past, '[]')::text end from players where id = any($1)
+        var found = await Ask($"""
+            select id, fields::text, case when (fields->>'{PlayerFields.ToldAt}')::bigint > $2 then coalesce(past, '[]')::text end
+            from league where id = any($1)
             """, static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
         var documents = new Dictionary<string, Fields>();
         foreach (var (id, fields, past) in found)
@@ -86,8 +92,8 @@ public sealed partial class Documents
     const string InArenaAfterAllLevels =
         "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
-    /// Returns the players below the level, and those at it or above, each with the nearest first.
-    public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search, DateTime now)
+    /// Returns players below the level, and at it or above, each with the nearest first.
+    public Task<List<(bool IsBelow, string Name, string Fields)>> FindPlayers(PlayerSearch search, DateTime now)
     {
         // Players who have won all levels meet only each other, whatever the number of their level is.
         var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle]) : search.Cycle > 0 ? (InArena, [search.Cycle])
@@ -95,30 +101,36 @@ public sealed partial class Documents
         var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
         // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
         // players.
-        var found = await Ask($"""
-            (select false, fields::text from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
-            union all (select true, fields::text from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)
-            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), [search.Me, level, lower, upper, .. place]);
+        return Ask($"""
+            select is_below, fields->>'{PlayerFields.Name}', fields::text from
+                ((select true as is_below, fields from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
+                union all (select false, fields from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)) found
+            """, static row => (row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetString(2)), [search.Me, level, lower, upper, .. place]);
 
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;
-        return (found.FindAll(static player => !player.IsAbove).ConvertAll(static player => player.Fields),
-            found.FindAll(static player => player.IsAbove).ConvertAll(static player => player.Fields));
     }
 
-    /// Returns the best players: by level, then by trophies, then by who reached the level first. Leaves out players who have reported themselves.
+    const string Letters = "abcdefghijklmnopqrstuvwxyz";
+
+    /// All countries that a document can have; empty if it is unknown.
+    static readonly string[] _countries = ["", .. Letters.SelectMany(static first => Letters.Select(second => $"{first}{second}"))];
+
+    /// Returns the best players: first those who are ranked, then by level, by trophies, and by who reached the level first. Leaves out players who
+    /// have reported themselves.
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
-        var (isThere, where) = place switch
-        {
-            RankingPlaces.World => ("$1 = ''", (object)""),
-            RankingPlaces.Region => ("country is null or country <> all($1)", countriesWithList.ToArray()),
-            _ => ("country = $1", place),
-        };
-        return Ask($"""
-            select fields::text from players where is_ranked and ({isThere}) and not exists
-                (select from black_list_user reported where reported.owners && players.owners)
-            order by level desc, trophies desc, level_won_at limit {Crowd.Ranked}
-            """, static row => row.GetString(0), where);
+        var order = $"order by is_ranked desc, level desc, trophies desc, level_won_at limit {Crowd.Ranked}";
+        if (place == RankingPlaces.World) return Read(FindIn("true"), []);
+        // Ask for the best of each country: that is a short index scan, however many players there are.
+        string[] countries = place == RankingPlaces.Region ? [.. _countries.Except(countriesWithList)] : [place];
+        return Read($"select best.* from unnest($1) there, lateral ({FindIn("country = there")}) best {order}", [countries]);
+
+        string FindIn(string country) => $"""
+            select fields, is_ranked, level, trophies, level_won_at from players where {country} and not exists
+                (select from black_list_user reported where reported.owners && players.owners) {order}
+            """;
+        Task<List<string>> Read(string best, object[] values) =>
+            Ask($"select fields::text from ({best}) best", static row => row.GetString(0), values);
     }
 
     // ---- housekeeping

@@ -92,6 +92,7 @@ public sealed class LeagueRules
         if (NumberOf(read, Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
         if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
+        read.TryAdd(Country, "");
         return read;
     }
 
@@ -105,13 +106,14 @@ public sealed class LeagueRules
     // ---- limits of progress
 
     /// Lowers results to what can be won in the time since the player's last document. A player with two computers may really have won more: that
-    /// counts in a later document. `before`: the last document; null for the first one. Returns the pace for the next one.
-    public static Pace Bound(Fields document, Fields? before, Pace pace)
+    /// counts in a later document. Stars need won levels, and trophies need rounds of the arena. `before`: the last document; null for the first one.
+    /// Returns the pace for the next one.
+    public static Pace Bound(Fields document, Fields? before, Pace pace, int lastLevel)
     {
         var now = NumberOf(document, ToldAt);
         if (before is null)
         {
-            // The server has not seen these wins, so they bring no advantage. Trophies come back with the next documents.
+            // The server has not seen these wins, so they bring no advantage.
             (document[RaceStreak], document[Trophies], document[LevelWonAt]) = (0L, 0L, now);
             return new(0, now - _spare.Ticks);
         }
@@ -121,14 +123,14 @@ public sealed class LeagueRules
         var wins = WinsIn(now - start);
         var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));
         var levels = Lower(Level, wins - rounds);
-        var points = Lower(Score, MostScore * wins);
+        // After the last level, stars come from the carnival, whose levels no document counts.
+        var points = Lower(Score, MostScore * (NumberOf(document, Level) > lastLevel ? wins : levels + rounds));
         // A new arena begins without trophies.
-        var trophies = Lower(Trophies, MostTrophies * wins, NumberOf(document, Arena) == NumberOf(before, Arena) ? null : 0);
+        Lower(Trophies, MostTrophies * rounds, NumberOf(document, Arena) == NumberOf(before, Arena) ? null : 0);
         document[LastLeagueScore] = Math.Min(NumberOf(document, LastLeagueScore), NumberOf(document, Score));
         document[RaceStreak] = Math.Min(NumberOf(document, RaceStreak), RacesADay * days);
         document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(NumberOf(document, LevelWonAt), now), then) : NumberOf(before, LevelWonAt);
-        long[] needed = [levels + rounds, (points + MostScore - 1) / MostScore, (trophies + MostTrophies - 1) / MostTrophies];
-        return new(days, start + needed.Max() * _shortestLevel.Ticks);
+        return new(days, start + Math.Max(levels + rounds, (points + MostScore - 1) / MostScore) * _shortestLevel.Ticks);
 
         // Returns how much the field has grown.
         long Lower(string field, long mostGain, long? from = null)
@@ -146,9 +148,9 @@ public sealed class LeagueRules
     public static long MostAt(long end, string field, long known, long then) =>
         known + WinsIn(end - then + _spare.Ticks) * (field == Score ? MostScore : MostTrophies);
 
-    /// Returns whether the player may appear in the rankings: with an account, or if the level can be reached in the days that `pace` has counted.
-    public static bool IsRanked(Fields document, Pace pace, Player player) =>
-        player.Account is not null || NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
+    /// Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only get
+    /// places that are left, so that newcomers crowd out nobody.
+    public static bool IsRanked(Fields document, Pace pace) => NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
 
     /// Returns the number of the arena at this time, from 0.
     static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;

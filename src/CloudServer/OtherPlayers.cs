@@ -21,7 +21,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
         {
             var document = rules.ReadLeague(id, text, clock());
             await CheckOwner(player, id);
-            await documents.WriteLeague(id, player, document, clock());
+            await documents.WriteLeague(id, player, document, rules.LastLevel, clock());
         });
         Write("base_users", async (id, player, text) =>
         {
@@ -75,12 +75,14 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
     /// Returns real players, and invented ones if there are too few.
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
-        var (below, above) = await documents.FindPlayers(search, clock());
-        var lacking = search.Enough - below.Count - above.Count;
-        if (lacking <= 0) return [.. below, .. above];
+        var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
+        found.RemoveAll(player => !names.Add(player.Name));
+        var real = found.ToLookup(static player => player.IsBelow, static player => player.Fields);
+        var lacking = search.Enough - found.Count;
+        if (lacking <= 0) return [.. real[true], .. real[false]];
         var invented = rules.Crowd.Find(search, lacking, clock())
             .ToLookup(villager => LeagueRules.NumberOf(villager, PlayerFields.Level) < search.Level, CloudJson.Write);
-        return [.. below, .. invented[true], .. above, .. invented[false]];
+        return [.. real[true], .. invented[true], .. real[false], .. invented[false]];
     }
 
     static IResult List(IEnumerable<string?> found) =>

@@ -3,7 +3,8 @@ using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
-/// The rankings of the world, of each country and of the region. Each server reads them once a minute at most, and games ask for them once an hour.
+/// The rankings of the world, of each country and of the region. Each server reads them once a minute at most, and games ask for them every ten
+/// minutes.
 public sealed class Ranking(Documents documents, Crowd crowd)
 {
     static readonly TimeSpan _kept = TimeSpan.FromMinutes(1);
@@ -33,7 +34,8 @@ public sealed class Ranking(Documents documents, Crowd crowd)
     async Task<string> Make(string place, DateTime now)
     {
         var best = (await documents.FindBest(place, crowd.Places.Countries)).ConvertAll(CloudJson.ReadFields);
-        if (best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(place, now));
+        // Invented players only take places that are left.
+        if (best.Count < Crowd.Ranked) best.AddRange(Crowd.Rank(crowd.FindRanked(place, now)).Take(Crowd.Ranked - best.Count));
         return CloudJson.Write(new Fields { [CloudNames.UsersID] = Crowd.Rank(best)
             .Select(static player => player.Where(static field => _shown.Contains(field.Key)).ToDictionary()) });
     }

@@ -8,7 +8,8 @@ namespace Fernwick.CloudServer;
 public static class Standings
 {
     /// Fields that contests compare.
-    static readonly string[] _kept = [Level, Score, ToldAt, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, HasWonAll];
+    static readonly string[] _kept =
+        [Level, Score, ToldAt, LeagueEnd, LastLeagueEnd, LastLeagueScore, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, HasWonAll];
 
     const int MostKept = 60;
 

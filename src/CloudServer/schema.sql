@@ -115,6 +115,27 @@ create or replace view players as select id, owners, fields, past, is_ranked, (f
 -- step 14: index of players by their last day, for searches that find too few players by the ten minutes of their last visit.
 create index concurrently league_seen_on on league (((fields->>'6')::bigint / 864000000000), ((fields->>'3')::int));
 
+-- step 15: is_left is true for a game that its player has left by signing in or out, until it is played again. The view players leaves it out, so that
+-- nobody stands twice in a ranking or meets their own game.
+
+alter table league add is_left boolean not null default false;
+create or replace view players as select id, owners, fields, past, is_ranked, (fields->>'3')::int as level, fields->>'5' as seen,
+    (fields->>'6')::bigint as told_at, (fields->>'10')::bigint as arena, (fields->>'12')::int as trophies,
+    (fields->>'16')::boolean as has_won_all, (fields->>'17')::bigint as level_won_at, lower(fields->>'18') as country,
+    (fields->>'6')::bigint / 864000000000 as day from league where not is_left;
+
+-- step 16: index of rankings. Players with is_ranked come first in them, and no longer are the only ones.
+create index concurrently league_rankings on league
+    (is_ranked desc, ((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint)) where not is_left;
+
+-- step 17
+create index concurrently league_rankings_of on league (lower(fields->>'18'), is_ranked desc, ((fields->>'3')::int) desc,
+    ((fields->>'12')::int) desc, ((fields->>'17')::bigint)) where not is_left;
+
+-- step 18
+
+drop index league_ranked, league_ranked_of;
+
 -- step 19: each server counts for itself what it allows.
 
 drop table spent;

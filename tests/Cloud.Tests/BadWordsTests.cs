@@ -15,15 +15,16 @@ public class BadWordsTests
     public void Bad_words_are_found_however_they_are_written()
     {
         string[] names = ["fuck", "FÜCK", "phuck", "Fvck", "F u c k", "Fuuckk", "N1gger", "s1ut", "Ärschløch", "Mißgeburt", "Cunt99", "Encülé",
-            "nǀgger", "n丨gger", "fu9ck", "ƨhit", "fȣck", "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
+            "n丨gger", "FŰČK", "Śhıt", "BİTCH", "fu9ck", "f0ck", "phuk", "nlgger", "hitIer", "asshoIe", "sIut", "Nazl", "NAZI", "mIerda", "Super-Fag", "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
         Assert.All(names, static name => Assert.True(_words.AreIn(name), name));
     }
 
     [Fact]
     public void Innocent_names_contain_no_bad_words()
     {
-        string[] names = ["Therapist", "Grape 7", "Scunthorpe", "Nigeria", "Sophia", "Vera", "Heli", "Ümit", "Ralph 4", "시발점", "해보지마", "パチンコ",
-            "サラリーマン", "花子", .. Read("MultiPlayFakeUserData").EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)];
+        string[] names = ["Therapist", "Grape 7", "Scunthorpe", "Nigeria", "Sophia", "Vera", "Heli", "Ümit", "Ralph 4", "Ali", "Will", "Lisa", "Essex",
+            "Vlado", "Whittier", "Shilton", "Nazlı", "O'Neill", "시발점", "해보지마", "パチンコ", "サラリーマン", "花子",
+            .. Read("MultiPlayFakeUserData").EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)];
         Assert.DoesNotContain(names, _words.AreIn);
     }
 }

@@ -288,56 +288,60 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task Real_players_come_before_invented_ones()
     {
-        for (var level = 30; level < 36; level++) await Connect().Write("league", $"real_{level}", League($"real_{level}", level));
+        foreach (var (level, name) in ((int, string)[])[(30, "Ann"), (31, "Ben"), (32, "Cem"), (33, "Dora"), (34, "Eva"), (35, "Fay"), (36, "cem")])
+            await Connect().Write("league", $"real_{level}", League($"real_{level}", level, name));
         var now = DateTime.UtcNow;
         var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [PlayerSearch.KeyOf(now), PlayerSearch.KeyOf(now.AddMinutes(-10))] };
         var found = await Connect().FindPlayers(search);
         Assert.Equal(9, found.Count);
-        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"],
-            found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
+        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], IDs(found));
+        // Somebody with the name of the player or of a present rival may be the same person with another game.
+        found = await Connect().FindPlayers(search with { Names = ["dora", "Ben"] });
+        Assert.Equal(9, found.Count);
+        Assert.Equal(["real_32", "real_30", "real_34", "real_35"], IDs(found));
 
+        static IEnumerable<string> IDs(List<Fields> found) =>
+            found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real"));
     }
 
-    /// A player is only left out after a report from their own game. New players who claim to have won all levels have to wait.
+    /// A player is only left out after a report from their own game. Newcomers may claim any level: they get the places that are free.
     [ServerFact]
-    public async Task Rankings_leave_out_cheaters_and_unlikely_newcomers()
+    public async Task Rankings_leave_out_cheaters_and_show_newcomers_in_free_places()
     {
         var best = await SignIn("pia");
-        // The first document brings no trophies yet.
-        for (var i = 0; i < 2; i++) await best.Write("league", "best_1", Best("best_1", 5));
+        await best.Write("league", "best_1", Best("best_1", 5));
         await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" });
         var cheat = await SignIn("max");
         await cheat.Write("league", "cheat_1", Best("cheat_1", 4));
         await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" });
+        // This player claims to have won all levels before `best_1`, but the server has not seen that.
         var newcomer = Connect();
         await newcomer.Write("league", "new_1", Best("new_1", 3));
-        await Connect().Write("league", "new_2", League("new_2", 30));
+        await Connect().Write("league", "new_2", new(League("new_2", 30)) { ["18"] = "NO" });
         await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT", ["21"] = 3 });
 
-        Assert.Equal(["best_1 best_2 new_2", "best_1 new_2", "best_2"], [await List("world"), await List("se"), await List("pt")]);
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
-        Assert.Equal("best_2", CloudJson.ReadFields(Assert.Single(await new Documents(database).FindBest(RankingPlaces.Region, ["se"])))["999"]);
-
+        Assert.Equal(["best_1 new_1 best_2 new_2", "best_1 new_1 new_2", "best_2"], [await List("world"), await List("no"), await List("pt")]);
         // The ranking names the animal that each player has chosen.
         var first = (Fields)((List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_pt_users"]))[0]["users"]!)[0]!;
         Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
 
-        // Let `new_1` send a credible document on each of the next two days.
-        var later = newcomer;
-        for (var day = 1; day <= 2; day++)
-        {
-            later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(day)), _passes[newcomer]);
-            await later.Write("league", "new_1", Best("new_1", 3));
-        }
-        // `new_1` claims to have won all levels before `best_1`, but the server has not seen that.
-        Assert.Equal("best_1 new_1 new_2", await List("se", later));
-        var standings = (List<object?>)(await later.Read("global_ranking", ["top_one_hundred_se_users"]))[0]["users"]!;
-        Assert.Equal(["best_1", "new_1"], standings.Select(static player => ((Fields)player!)["999"]).Where(static id => id is "best_1" or "new_1"));
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        Assert.Equal(["best_2"], await FindBest(RankingPlaces.Region));
+        // Ninety-nine more players who have been here for long leave no place for newcomers with high levels.
+        await using var others = database.CreateCommand("""
+            insert into league (id, owners, fields, is_ranked) select 'old_' || i, array['old_' || i],
+                jsonb_build_object('999', 'old_' || i, '3', 40, '12', 0, '17', i, '18', 'NO'), true from generate_series(1, 99) i
+            """);
+        await others.ExecuteNonQueryAsync();
+        Assert.Equal(["new_2"], await FindBest("no"));
 
-        async Task<string> List(string place, RemoteCloud? cloud = null) => string.Join(' ',
-            ((List<object?>)(await (cloud ?? newcomer).Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
-                .Select(static player => (string)((Fields)player!)["999"]!).Where(static id => id[..^1] is "best_" or "cheat_" or "new_").Order());
-        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since };
+        async Task<string> List(string place) => string.Join(' ',
+            ((List<object?>)(await newcomer.Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
+                .Select(static player => ((Fields)player!).GetValueOrDefault("999") as string ?? "").Where(IsOneOfThese));
+        async Task<IEnumerable<string>> FindBest(string place) => (await new Documents(database).FindBest(place, ["no"]))
+            .Select(static player => CloudJson.ReadFields(player).GetValueOrDefault("999") as string ?? "").Where(IsOneOfThese);
+        static bool IsOneOfThese(string id) => id is not "" && id[..^1] is "best_" or "cheat_" or "new_";
+        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since, ["18"] = "NO" };
     }
 
     /// Friends may play on different evenings. Players who are here now come first.
@@ -346,7 +350,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         const int Level = 90;
         foreach (var days in (int[])[2, 5])
-            await Connect(servers.Start(now: DateTime.UtcNow.AddDays(-days))).Write("league", $"days_{days}", League($"days_{days}", Level + days));
+            await Connect(servers.Start(now: DateTime.UtcNow.AddDays(-days)))
+                .Write("league", $"days_{days}", League($"days_{days}", Level + days, $"Bramble {days}"));
         await Connect().Write("league", "days_0", League("days_0", Level + 9));
         Assert.Equal("days_0 days_2", await Find(3, 9));
         Assert.Equal("days_0 days_2 days_5", await Find(7, 9));
@@ -377,7 +382,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         foreach (var (name, arena, hasWonAll) in new[]
                  { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
-            await Connect().Write("league", name, new(League(name, 100)) { ["10"] = arena, ["16"] = hasWonAll });
+            await Connect().Write("league", name, new(League(name, 100, name.Replace('_', ' '))) { ["10"] = arena, ["16"] = hasWonAll });
         var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = 77, IsLastLevel = true });
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
     }

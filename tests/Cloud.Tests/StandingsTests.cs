@@ -5,6 +5,8 @@ namespace Fernwick;
 
 public class StandingsTests
 {
+    const int LastLevel = 120;
+
     /// `time`: end of a league or of an arena. The player goes on winning after it.
     [Theory]
     [InlineData("2027-03-07 12:00")]
@@ -64,47 +66,41 @@ public class StandingsTests
         Fields Tell(DateTime time, long score) => new() { ["4"] = score, ["6"] = time.Ticks, ["31"] = end.Ticks };
     }
 
-    /// A new player with all trophies would be first in the arena, and among the best of the world.
-    [Fact]
-    public void A_first_document_brings_no_trophies_before_the_server_has_seen_time_pass()
-    {
-        var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
-        Fields Tell(int minutes) => new() { ["3"] = 60L, ["6"] = now.AddMinutes(minutes).Ticks, ["10"] = 1L, ["12"] = 25L, ["15"] = 5L };
-        var (first, second, third) = (Tell(0), Tell(1), Tell(10));
-        var pace = LeagueRules.Bound(second, first, LeagueRules.Bound(first, null, default));
-        LeagueRules.Bound(third, second, pace);
-        Assert.Equal([0L, 15L, 25L], new[] { first, second, third }.Select(static document => document["12"]));
-    }
-
     /// The player claims to have kept all trophies, five minutes after the next arena has begun.
     [Fact]
     public void Trophies_of_the_last_arena_do_not_count_in_the_next_one()
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
-        Fields Tell(int minutes, long arena) => new() { ["3"] = 60L, ["6"] = now.AddMinutes(minutes).Ticks, ["10"] = arena, ["12"] = 100L };
-        var (first, last, next) = (Tell(0, 1), Tell(600, 1), Tell(605, 2));
-        LeagueRules.Bound(next, last, LeagueRules.Bound(last, first, LeagueRules.Bound(first, null, default)));
-        Assert.Equal(100L, last["12"]);
-        Assert.InRange((long)next["12"]!, 0, 40);
+        var (first, last, next) = (Tell(0, 1, 0), Tell(600, 1, 5), Tell(605, 2, 6));
+        var pace = LeagueRules.Bound(last, first, LeagueRules.Bound(first, null, default, LastLevel), LastLevel);
+        LeagueRules.Bound(next, last, pace, LastLevel);
+        Assert.Equal((25L, 5L), (last["12"], next["12"]));
+
+        Fields Tell(int minutes, long arena, long rounds) => new()
+        {
+            ["3"] = 60L, ["6"] = now.AddMinutes(minutes).Ticks, ["10"] = arena, ["12"] = 25L, ["15"] = rounds,
+        };
     }
 
-    /// Levels, points, arena rounds and races won in a row since the last document, `minutes` ago: what a player claims, and what the server accepts.
+    /// Levels, stars, arena rounds, races won in a row and trophies since the last document, `minutes` ago: what a player claims, and what the server
+    /// accepts. Stars and trophies need levels and rounds. Only after the last level they come from levels that no document counts.
     [Theory]
-    [InlineData(0, "30 180 0 9", "2 12 0 0")]
-    [InlineData(10, "3 9 1 1", "3 9 1 0")]
-    [InlineData(10, "10 5000 3705 1000000", "7 72 5 0")]
-    [InlineData(1440, "75 300 5 1000000", "75 300 5 8")]
-    [InlineData(1440, "0 1000 0 0", "0 480 0 0")]
-    [InlineData(14400, "60 1000 25 20", "60 1000 25 8")]
-    public void A_document_is_limited_to_what_can_be_won_since_the_last_one(int minutes, string claimed, string accepted)
+    [InlineData(0, "30 180 0 9 0", "2 12 0 0 0")]
+    [InlineData(10, "3 9 1 1 5", "3 9 1 0 5")]
+    [InlineData(10, "10 5000 3705 1000000 100", "7 72 5 0 25")]
+    [InlineData(1440, "75 300 5 1000000 25", "75 300 5 8 25")]
+    [InlineData(1440, "0 1000 0 0 25", "0 0 0 0 0")]
+    [InlineData(1440, "0 1000 0 0 25", "0 480 0 0 0", 59)]
+    [InlineData(14400, "60 400 25 20 25", "60 400 25 8 25")]
+    public void A_document_is_limited_to_what_can_be_won_since_the_last_one(int minutes, string claimed, string accepted, int lastLevel = LastLevel)
     {
-        string[] fields = ["3", "4", "15", "9"];
+        string[] fields = ["3", "4", "15", "9", "12"];
         var began = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
-        var (first, next) = (Tell(0, "60 100 10 3"), Tell(minutes, claimed));
-        var pace = LeagueRules.Bound(first, null, default);
-        Assert.Equal(0L, first["9"]);
+        var (first, next) = (Tell(0, "60 100 10 3 20"), Tell(minutes, claimed));
+        var pace = LeagueRules.Bound(first, null, default, lastLevel);
+        Assert.Equal((0L, 0L), (first["9"], first["12"]));
         for (var i = 0; i < 3; i++) next[fields[i]] = (long)next[fields[i]]! + (long)first[fields[i]]!;
-        LeagueRules.Bound(next, first, pace);
+        LeagueRules.Bound(next, first, pace, lastLevel);
         Assert.Equal(accepted, string.Join(' ', fields.Select(field => (long)next[field]! - (long)first[field]!)));
 
         Fields Tell(int minutes, string values) => new(fields.Zip(values.Split(' '), static (field, value) =>
@@ -117,11 +113,11 @@ public class StandingsTests
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var last = new Fields { ["3"] = 60L, ["6"] = now.Ticks };
-        var pace = LeagueRules.Bound(last, null, default);
+        var pace = LeagueRules.Bound(last, null, default, LastLevel);
         for (var second = 1; second <= 300; second++)
         {
             var next = new Fields { ["3"] = 120L, ["6"] = now.AddSeconds(second).Ticks };
-            (pace, last) = (LeagueRules.Bound(next, last, pace), next);
+            (pace, last) = (LeagueRules.Bound(next, last, pace, LastLevel), next);
         }
         Assert.Equal(60L + 2 + 5, last["3"]);
     }
@@ -130,16 +126,16 @@ public class StandingsTests
     [Theory]
     [InlineData(17, 1, false)]
     [InlineData(1, 2, true)]
-    public void Players_without_an_account_are_ranked_after_days_of_play(int daysBetween, int documents, bool isRanked)
+    public void Players_are_ranked_after_days_of_play(int daysBetween, int documents, bool isRanked)
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var last = new Fields { ["3"] = 121L, ["6"] = now.Ticks };
-        var pace = LeagueRules.Bound(last, null, default);
+        var pace = LeagueRules.Bound(last, null, default, LastLevel);
         for (var i = 1; i <= documents; i++)
         {
             var next = new Fields { ["3"] = 121L, ["6"] = now.AddDays(i * daysBetween).Ticks };
-            (pace, last) = (LeagueRules.Bound(next, last, pace), next);
+            (pace, last) = (LeagueRules.Bound(next, last, pace, LastLevel), next);
         }
-        Assert.Equal(isRanked, LeagueRules.IsRanked(last, pace, new("computer")));
+        Assert.Equal(isRanked, LeagueRules.IsRanked(last, pace));
     }
 }

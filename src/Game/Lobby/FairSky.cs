@@ -10,7 +10,7 @@ public sealed class FairSky : Component
 
     (Image Image, Picture Dusk)[] _parts = [];
 
-    static bool IsDay(DateTime now) => now.Hour is >= FirstHour and <= LastHour;
+    public static bool IsDay(DateTime now) => now.Hour is >= FirstHour and <= LastHour;
 
     protected override void OnCreate() => _parts = [.. Node.FindAll<Image>(true).Select(static image => (image, image.Picture!))];
 

@@ -14,7 +14,19 @@ public sealed class NewYearFireworks : Component
     int _next;
     Vector2 _place;
 
-    protected override void OnEnable() => StartRoutine(Process());
+    protected override void OnEnable()
+    {
+        // By day, light that is added to the bright sky would only be white.
+        var glows = !FairSky.IsDay(GameTimeManager.Now);
+        foreach (var rocket in _rockets) foreach (var image in rocket.FindAll<Image>(true)) image.Glows = glows;
+        StartRoutine(Process());
+    }
+
+    /// Ends all rockets: they would begin anew together when the fair comes back.
+    protected override void OnDisable()
+    {
+        foreach (var rocket in _rockets) rocket.Active = false;
+    }
 
     IEnumerator<Wait> Process()
     {

@@ -16,6 +16,9 @@ public sealed class UILoadingOutGame : APage
     /// Seconds for which `AfterLoss` and `Island` are shown. All other tips have their times in the table.
     float _minDuration = 1.6f;
 
+    /// For testers: index of the tip that is always shown; -1 for none.
+    int _testTipIndex = -1;
+
     /// The box for tips, hidden if there is none to show, and the node in it that holds them.
     Node _bubble = null!, _tips = null!;
 
@@ -43,6 +46,7 @@ public sealed class UILoadingOutGame : APage
     LoadingTipData ChooseTips()
     {
         if (Global.Notes is not { } notes) return new();
+        if (DataManager.I.GetDatas<LoadingTipData>().ElementAtOrDefault(_testTipIndex) is { } tested) return tested;
         var result = World.Get<InGameManager>().ResultID;
         if (notes.useDifficulty && result == ResultID.Fail) return Only(AfterLoss);
         if (IsIslandForgotten(notes))

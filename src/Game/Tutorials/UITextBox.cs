@@ -12,18 +12,12 @@ public sealed class UITextBox : Component
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 
-    /// Height of the prompt below the bubble. `Parts` always includes this height, because the prompt may be shown later.
-    const float Overhang = 24;
-
     /// Heights above the usual place at which the host can stand. Empty: the host can stand at any height.
     readonly List<float> _places = [];
 
-    /// Parts of the screen that the host and the bubble cover at their full size.
+    /// Parts of the screen that the host and the bubble cover at their full size, without the small prompt.
     internal List<Box> Parts => new List<Node> { _host, _bubble }.FindAll(static part => part.Active).ConvertAll(part =>
-    {
-        var (box, below) = (part.Rect!.Box, new Vector2(0, part == _bubble ? Overhang : 0));
-        return Box.FromCorners(Node.ToWorld(part.Position + box.Min - below), Node.ToWorld(part.Position + box.Max));
-    });
+        Box.FromCorners(Node.ToWorld(part.Position + part.Rect!.Box.Min), Node.ToWorld(part.Position + part.Rect.Box.Max)));
 
     float _height;
 

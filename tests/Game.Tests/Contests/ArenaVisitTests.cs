@@ -312,16 +312,19 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// If the player stayed in the arena, the page would show the time of the next arena, for which more levels must be won first.
     [Fact]
-    public void An_arena_without_a_trophy_leads_back_to_the_fair_when_it_ends()
+    public void Players_without_a_trophy_get_the_prize_that_their_row_has_shown()
     {
         using var visitor = ComeInside();
         visitor.LookAround();
         visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddSeconds(1);
-        visitor.Until(() => !IsInside(visitor));
+        visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+        var (energy, me) = (Visitor.Player.GetEnergy(), AllStarArenaStandings.GetAllStarArenaStandings(Visitor.Player).Find(static row => row.IsMe)!);
+        visitor.Tap("claim");
+        visitor.TakeReward();
+        Assert.Equal(energy + me.Reward!.energy, Visitor.Player.GetEnergy());
         visitor.LookAround();
-        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
+        Assert.False(IsInside(visitor));
         Assert.Empty(visitor.Errors);
     }
 

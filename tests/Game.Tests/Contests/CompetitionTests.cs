@@ -114,6 +114,7 @@ public sealed class CompetitionTests : IDisposable
         _world.Connect();
         _contests.forestLeagueData.lastAttendedLeagueStartTicks = attendedHour == 0 ? 0 : _world.Now.Date.AddHours(attendedHour).Ticks;
         Assert.Equal(canEnter, _contests.CanEnterNewForestLeague());
+        Assert.True(PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(_world.Now.Date.AddHours(22), out _, out _));
         CloudLink.I = null;
         Assert.False(_contests.CanEnterNewForestLeague());
     }
@@ -182,6 +183,48 @@ public sealed class CompetitionTests : IDisposable
         await CloudLink.I.Cloud.Write("league", "ben_1", new() { ["999"] = "ben_1", ["0"] = "ben_1", ["3"] = 60L, ["4"] = told });
         Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         Assert.Equal(stars, Contestant.Contests.forestLeagueData.competitorList.Find(static rival => rival.userUID == "ben_1")!.currentScore);
+    }
+
+    /// Ben lives further east, so the same league ends earlier for him. He has 50 stars when he is met, and 90 in the end. `hasLeft`: 30 of these
+    /// belong to his next league.
+    [Theory]
+    [InlineData(false, 90)]
+    [InlineData(true, 60)]
+    public async Task Stars_of_a_rivals_next_league_do_not_count_in_this_one(bool hasLeft, int stars)
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
+        player.EnterLeague();
+        var league = RuleWorld.Record.contests.forestLeagueData;
+        league.competitorList[0] = new() { userUID = "ben_1", nickName = "Ben", currentScore = 50, currentLevel = 60 };
+        Global.UpdatePlayer(RuleWorld.Record);
+        var end = new DateTime(league.forestLeagueLastCycleEndUtcTicks).AddHours(-17);
+        await CloudLink.I.Cloud.Write("league", "ben_1", new()
+        {
+            ["999"] = "ben_1", ["0"] = "ben_1", ["7"] = "Benny", ["3"] = 80L, ["4"] = 90L, ["6"] = end.AddHours(1).Ticks,
+            ["31"] = end.AddDays(hasLeft ? 7 : 0).Ticks, ["32"] = end.AddDays(hasLeft ? 0 : -7).Ticks, ["33"] = hasLeft ? 60L : 20L,
+        });
+        Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+        var ben = Contestant.Contests.forestLeagueData.competitorList.Find(static rival => rival.userUID == "ben_1")!;
+        Assert.Equal((stars, "Benny"), (ben.currentScore, ben.nickName));
+        Assert.Equal(end.AddHours(hasLeft ? 0 : 1).Ticks, ben.lastUpdateTicks);
+    }
+
+    /// Four real rivals have won all levels of the race before the player has won one.
+    [Fact]
+    public async Task Real_racers_leave_a_prize_for_the_player()
+    {
+        using var player = new Contestant(new(2027, 3, 5, 18, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
+        player.EnterRace();
+        var racers = RuleWorld.Record.contests.ponyRaceData.competitorList;
+        for (var i = 0; i < racers.Count; i++)
+        {
+            racers[i] = new() { userUID = $"ben_{i}", startLevel = 60, currentLevel = 60 };
+            await CloudLink.I.Cloud.Write("league", $"ben_{i}", new() { ["999"] = $"ben_{i}", ["3"] = 70L + i, ["6"] = player.Now.Ticks + i });
+        }
+        Global.UpdatePlayer(RuleWorld.Record);
+        Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+        Assert.False(Contestant.Contests.IsEndedPonyRace());
+        Assert.Equal([6, 6, 5, 5], Contestant.Contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel()));
     }
 
     [Theory]

@@ -112,23 +112,24 @@ public sealed class CrowdTests : IDisposable
         Assert.Equal(1 + steps.Where((run, i) => run > wins || before[i] == wins).Count(), Contestant.Contests.CalculatePonyRaceRanking());
     }
 
-    /// Two racers finish before the first question to the cloud. The third one finished even earlier, but the cloud learns of this later.
-    [Fact]
-    public void Racers_keep_the_order_in_which_they_have_finished()
+    /// Two racers have finished. `isLate`: the second one finished earlier, but the cloud has learnt of this later.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Racers_keep_the_order_in_which_they_have_finished(bool isLate)
     {
         using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         player.EnterRace();
         var racers = RuleWorld.Record.contests.ponyRaceData.competitorList!;
-        foreach (var (racer, name) in racers.Zip(["second", "first", "late"])) (racer.userUID, racer.deviceID) = (name, name);
+        foreach (var (racer, name) in racers.Zip(["second", "first"])) (racer.userUID, racer.deviceID) = (name, name);
         Global.UpdatePlayer(RuleWorld.Record);
         player.Now = player.Now.AddHours(1);
-        Tell(0, 10);
         Tell(1, 20);
-        Assert.True(player.Fetch(Global.ContestManager.PonyRace));
-        Tell(2, 30);
+        if (isLate) Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+        Tell(0, isLate ? 30 : 10);
         Assert.True(player.Fetch(Global.ContestManager.PonyRace));
         var finished = Contestant.Contests.ponyRaceData.competitorList!.FindAll(static racer => racer.IsOverLevelPonyRace());
-        Assert.Equal(["first", "second", "late"], finished.OrderBy(static racer => racer.lastUpdateTicks).Select(static racer => racer.GetID()));
+        Assert.Equal(["first", "second"], finished.OrderBy(static racer => racer.lastUpdateTicks).Select(static racer => racer.GetID()));
 
         void Tell(int racer, int minutesAgo) => CloudLink.I.Cloud.Write("league", racers[racer].GetID(), new PlayerDocument
         {

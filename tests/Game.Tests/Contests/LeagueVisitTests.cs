@@ -296,6 +296,28 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Without the cloud, nobody knows whether the rivals have won something meanwhile.
+    [Fact]
+    public void The_standings_do_not_open_by_themselves_while_the_cloud_is_away()
+    {
+        using var visitor = JoinLeague();
+        Assert.Null(ForestLeagueStandings.GetForestLeagueStandings(Visitor.Player).Find(static row => row.IsMe)!.Prize);
+        visitor.SetCloudAway(true);
+        visitor.Clock.Now = visitor.Clock.Now.AddMinutes(10);
+        visitor.ComeIn();
+        visitor.Until(static () => ContestManager.IsOffline);
+        visitor.WinLevels(2);
+        visitor.LookAround();
+        Assert.True(Global.Notes!.forestLeagueLastPopupShownRanking < 1);
+        visitor.SetCloudAway(false);
+        visitor.ComeIn();
+        visitor.Until(static () => !ContestManager.IsOffline);
+        visitor.ComeIn();
+        visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+        Assert.NotNull(ForestLeagueStandings.GetForestLeagueStandings(Visitor.Player).Find(static row => row.IsMe)!.Prize);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The cloud was away when the player came back from the first win, so the league could not be joined then.
     [Fact]
     public void A_league_joined_by_its_icon_counts_the_wins_before()
@@ -424,6 +446,16 @@ public class LeagueVisitTests
         visitor.TakeReward();
         visitor.Meet(PopupID.ForestLeaguePlay);
         Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Wide_letters_become_usual_ones_while_a_name_is_typed()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.GiveName("Ｃｌｏｖｅｒ");
+        Assert.Equal("Clover", Visitor.Player.Contests.nickName);
     }
 
     /// The second tap lands beside the name badge.

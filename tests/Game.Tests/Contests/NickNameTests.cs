@@ -25,6 +25,35 @@ public sealed class NickNameTests : IDisposable
         Assert.Equal(result, ContestManager.ValidateInputField(name));
 
     [Theory]
+    [InlineData("O’Neill", "O'Neill")]
+    [InlineData("Jean-Luc", "Jean-Luc")]
+    [InlineData("佐々木 杏奈", "佐々木 杏奈")]
+    [InlineData("渡邊", "渡邊")]
+    [InlineData("Łukasz Řeğő", "Łukasz Řeğő")]
+    [InlineData("민준", "민준")]
+    [InlineData("Ｊｕｎ　１２", "Jun 12")]
+    [InlineData("ﾏﾘﾓ", "マリモ")]
+    [InlineData("Zoe\u0308", "Zoë")]
+    public void Usual_names_are_valid_however_a_keyboard_writes_them(string typed, string name)
+    {
+        Assert.Equal(name, NickNames.MakeUsual(typed));
+        Assert.Equal(NickNameValidationResult.Success, ContestManager.ValidateInputField(name));
+    }
+
+    [Theory]
+    [InlineData("-Anna")]
+    [InlineData("Anna '")]
+    [InlineData("<b>Anna")]
+    [InlineData("Анна")]
+    public void Names_with_other_signs_are_refused(string name) =>
+        Assert.Equal(NickNameValidationResult.NotSupportedChar, ContestManager.ValidateInputField(name));
+
+    [Fact]
+    public void The_fonts_of_the_game_have_all_letters_of_names() =>
+        Assert.All(Enumerable.Range(' ', 0xD800 - ' ').Concat(Enumerable.Range(0xE000, 0x2000)).Where(static code => NickNames.IsAllowed((char)code)),
+            static code => Assert.True(Text.IsOwn(new((char)code)), $"{(char)code}"));
+
+    [Theory]
     [MemberData(nameof(LanguageTests.Languages), MemberType = typeof(LanguageTests))]
     public void Proposed_nicknames_are_valid_in_each_language(LanguageID language)
     {

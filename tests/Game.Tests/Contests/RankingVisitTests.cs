@@ -52,6 +52,21 @@ public class RankingVisitTests
         Assert.Equal((trophies, place), RankingRow.GetNextPlaceByExtra(standings, most) ?? default);
     }
 
+    [Fact]
+    public void The_line_about_the_next_place_has_room_for_the_longest_name()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        StringDataManager.Init(LanguageID.English);
+        var line = Template.Get("UI/Screens/Contests/LeagueTable").Instantiate(world).Find<UINextPlace>(true)!;
+        var prize = Picture.Get("ui/coin");
+        line.SetInfo([new("ann", "WWWWWWWWWWWW", 1000) { Rank = 1, Prize = prize }, new("me", "Clover", 1, IsMe: true) { Rank = 2 }]);
+        world.Layouts.Update();
+        var room = line.Node.Rect!.WorldBox;
+        Assert.All(line.Node.Find("chase")!.Children.ToArray(), part =>
+            Assert.True(part.Rect!.WorldBox.X >= room.X && part.Rect.WorldBox.Right <= room.Right, part.Name));
+    }
+
     /// Names of invented players differ from all others by more than the number at their end. Only real players may share a name.
     [Fact]
     public void No_invented_player_shares_the_name_of_another_player()

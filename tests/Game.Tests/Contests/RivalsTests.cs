@@ -33,12 +33,12 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         });
     }
 
-    /// Adds a copy of the player's document, with the same name and device. The copy must not take the player's place.
+    /// Adds a copy of the player's document with another name, but with the same device. The copy must not take the player's place.
     static void Copy(string id, string address)
     {
         using var impostor = new RemoteCloud(new(address), "", static _ => { });
         var document = impostor.Read(CloudNames.LeagueCollectionID, [id]).GetAwaiter().GetResult()[0];
-        (document["999"], document["3"]) = ("copy_1", (long)document["3"]! + 1);
+        (document["999"], document["7"], document["3"]) = ("copy_1", "Copy", (long)document["3"]! + 1);
         impostor.Write(CloudNames.LeagueCollectionID, "copy_1", document).GetAwaiter().GetResult();
     }
 
@@ -139,34 +139,41 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(seen[0], seen[1]);
     }
 
-    /// Ann plays on Monday and on Saturday, Ben on Thursday.
+    /// Ann plays on Monday and on Saturday, Ben on Wednesday and on Saturday, Cem on Friday.
     [ServerFact]
     public void Friends_who_play_on_different_evenings_meet_in_one_league()
     {
         var monday = new DateTime(2027, 3, 1, 19, 0, 0, DateTimeKind.Utc);
         var address = servers.Start(now: monday);
-        using var ann = Come(monday, 50, ContentsOpenType.ForestLeague, address, "Ann");
-        var annID = JoinLeague(ann);
-        ann.WinLevels(3);
-        Move(address, servers, monday.AddMinutes(20), ann);
-        Tell(ann);
+        using var ann = Play(0, "Ann", 50);
+        using var ben = Play(2, "Ben", 58);
+        Assert.Equal(["Ann"], RealRivals());
+        using var cem = Play(4, "Cem", 54);
+        Assert.Equal(["Ann", "Ben"], RealRivals());
 
-        Move(address, servers, monday.AddDays(3));
-        using var ben = Come(monday.AddDays(3), 58, ContentsOpenType.ForestLeague, address, "Ben");
-        var benID = JoinLeague(ben);
-        Assert.Contains(Contests.forestLeagueData.competitorList, rival => rival.GetID() == annID);
-        ben.WinLevels(4);
-        Move(address, servers, monday.AddDays(3).AddMinutes(20), ben);
-        Tell(ben);
+        foreach (var (visitor, others) in ((ContestVisitor, string[])[])[(ann, ["Ben", "Cem"]), (ben, ["Ann", "Cem"])])
+        {
+            Move(address, servers, monday.AddDays(5), visitor);
+            visitor.World.Enter();
+            visitor.ComeIn();
+            visitor.Await(() => RealRivals().SequenceEqual(others));
+            Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
+            Assert.InRange(Contests.forestLeagueData.competitorList.Find(rival => rival.nickName == others[0])!.GetLeagueStars(), 0, 100);
+            Assert.Empty(visitor.Errors);
+        }
 
-        Move(address, servers, monday.AddDays(5), ann);
-        ann.WinLevels(1);
-        Find(ann, benID, static () => Contests.forestLeagueData.competitorList);
-        Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
-        Assert.InRange(Contests.forestLeagueData.competitorList.Find(rival => rival.GetID() == benID)!.GetLeagueStars(), 1, 100);
-        Assert.Empty(ann.Errors);
-        Assert.Empty(ben.Errors);
-
+        ContestVisitor Play(int day, string name, int level)
+        {
+            Move(address, servers, monday.AddDays(day));
+            var visitor = Come(monday.AddDays(day), level, ContentsOpenType.ForestLeague, address, name);
+            JoinLeague(visitor);
+            visitor.WinLevels(3);
+            Move(address, servers, monday.AddDays(day).AddMinutes(20), visitor);
+            Tell(visitor);
+            return visitor;
+        }
+        static IEnumerable<string?> RealRivals() => Contests.forestLeagueData.competitorList
+            .FindAll(static rival => !rival.IsInvented()).ConvertAll(static rival => rival.nickName).Order();
     }
 
     [ServerFact]

@@ -113,6 +113,11 @@ public sealed class CarnivalVisitTests
         visitor.TakeReward();
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         Assert.Equal((2, 1, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
+        // The won wagon has left, and one of the carts behind the engine has a rider.
+        visitor.Wait(2);
+        Assert.Equal([2, 3, 4, 5], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().Select(static wagon => wagon.Stage));
+        var carts = visitor.World.Root.Find<UIGrandCarnival>()!.Node.Find("carts")!.Children.ToArray();
+        Assert.Equal(1, carts.Count(static cart => cart.Child("open")!.Active));
         Assert.Equal(5, Visitor.Player.GetTicket());
         Assert.Empty(visitor.Errors);
     }
@@ -162,7 +167,7 @@ public sealed class CarnivalVisitTests
         var presents = Run.stageDataList[^1].levelDataList
             .Select(static level => DataManager.I.GetRewardData(level.rewardID)).OfType<GameRewardData>();
         Assert.Equal(presents.SelectMany(static present => RewardItems.GetRewardIconResultList(present)),
-            wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
+            wagon.Node.FindAll<UIRewardIcon>(false).Select(static icon => icon.Item));
     }
 
     /// `carrying`: the next level that has a present.
@@ -209,7 +214,7 @@ public sealed class CarnivalVisitTests
     public void The_skill_shown_at_a_wagon_works_in_its_levels()
     {
         using var visitor = VisitAt(60);
-        Assert.Equal([2, 2, 2, 2, 2], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>(false)
+        Assert.Equal([2, 0, 0, 0, 0], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>(false)
             .Select(static wagon => wagon.Node.FindAll<UISkillBox>(false).Count()));
         Run.currStage = 3;
         PrePlay.ShowGrandCarnivalPrePlay();

@@ -409,6 +409,18 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([21, 22, null, null], FairPlaces.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
     }
 
+    /// The second bonus completes the picture.
+    [Fact]
+    public void Bonuses_of_the_coming_days_count_the_parts_that_earlier_ones_bring()
+    {
+        ContentsEventData Picture(int id) => new() { ID = id, folder = $"{id}", startYear = 2000, startMonth = 1, startDay = 1, endYear = 2001,
+            endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        _world.With(Picture(21), Picture(22)).With(new ContentsEventFrameDealData { ID = 4, order = 1 }, new() { ID = 4, order = 2 });
+        var (ahead, bonus) = (Record.Clone(), new GameRewardData { gold = 5, pictureParts = 1 });
+        var shown = Enumerable.Range(0, 3).Select(_ => Record.AsGiven(DailyBonusRules.InTurn(bonus, ahead)!)).ToList();
+        Assert.Equal([(21, 1, 5), (21, 2, 5), (22, 1, 5)], shown.Select(static given => (given.pictureID, given.picturePart, given.gold)));
+    }
+
     /// The pictures also stay when one that was taken down comes back and is unwrapped again. Only a newly finished picture replaces the oldest.
     [Fact]
     public void Pictures_that_the_player_has_put_up_stay_until_the_player_changes_them()

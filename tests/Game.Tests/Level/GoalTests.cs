@@ -39,6 +39,18 @@ public class GoalTests
         Assert.Equal(isWorth, level.Logic.BlockerScores.LastWorthInputTime > before);
     }
 
+    /// A single move with power-ups can clear more than 20 pieces.
+    [Theory]
+    [InlineData("goal R 53", false)]
+    [InlineData("goal R 120", true)]
+    [InlineData("goal stone pot 20\nspawn stone pot: chance 0", false)]
+    [InlineData("goal stone pot 40\nspawn stone pot: chance 0", true)]
+    public void New_moves_are_called_too_few_only_if_very_much_is_missing(string goal, bool isOutOfReach)
+    {
+        using var level = new TestBoard("G B Y G / R R B Y / Y G B G", statements: goal);
+        Assert.Equal(isOutOfReach, new ContinueOffer(level.Manager, 0).IsOutOfReach);
+    }
+
     /// Elements below a roof count from the start, and so does every part of a film. The card of the level shows the same number.
     [Theory]
     [InlineData("goal ice all", "3")]

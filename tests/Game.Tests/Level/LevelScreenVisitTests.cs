@@ -311,7 +311,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevelWithStreak();
-        visitor.LackInAll(20);
+        visitor.LackInAll(200);
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.True(visitor.World.Root.Find<UIInGameLostInfo>()!.Node.IsActive);
         // The title says what has happened, as the player hasn't asked to give up.

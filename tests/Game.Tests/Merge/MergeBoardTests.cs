@@ -521,6 +521,21 @@ public class MergeBoardTests
         Assert.Equal((false, 0), (arrow.Active, Visit.Shown(2, 3)));
     }
 
+    /// The light and the arrow of the wanted thing reach over the thing behind it.
+    [Theory, InlineData(0), InlineData(30), InlineData(-25)]
+    public void A_tap_on_the_thing_behind_a_wanted_one_leaves_that_alone(float height)
+    {
+        using var visit = new Visit();
+        Visit.Put((2, 2, Comb), (3, 3, Bud));
+        Global.MergePlay.RecommendConsume(true);
+        visit.Wait(3);
+        Assert.True(Visit.Board.GetCell(new(2, 2))!.IsRecommendArrowEnabled());
+        var bud = Visit.Board.GetCell(new(3, 3))!.MergeBaseElement!.Node.FindAll<Sprite>(false).Find(static sprite => sprite.Node.Name == "icon")!;
+        visit.Tap(MergeManager.I.CameraManager.Camera_Merge.ToScreen(bud.Node.WorldPosition + new Vector2(0, height)));
+        visit.Rest();
+        Assert.Equal(Comb, Visit.Shown(2, 2));
+    }
+
     /// A tap brings the thing to the site that lacks the least.
     [Fact]
     public void Of_two_sites_that_want_a_thing_the_hint_shows_the_one_that_gets_it()

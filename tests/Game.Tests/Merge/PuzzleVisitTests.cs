@@ -114,9 +114,8 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
     }
 
-    /// The fourth piece brings a reward, but another piece still lies on the board.
-    [Fact]
-    public void A_found_piece_that_pays_opens_the_puzzle_once_none_is_left_to_pick_up()
+    /// Finds four pieces, of which the last one brings a reward, while a fifth piece still lies on the board.
+    void FindFourOfFive()
     {
         const int Piece = 529010001;
         Visit.Put((2, 3, Piece));
@@ -126,54 +125,31 @@ public sealed class PuzzleVisitTests : IDisposable
             _visit.Tap(3, 3);
             Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
-        // The puzzle also stays closed while the player goes on touching the board.
-        for (var taps = 0; taps < 3; taps++)
-        {
-            _visit.Tap(Visit.On(2, 3));
-            _visit.Wait(1);
-            Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
-        }
-        _visit.Wait(3);
-        Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
     [Fact]
-    public void The_puzzle_does_not_open_while_something_is_ready_for_a_building()
+    public void The_puzzle_opens_with_the_last_free_piece_and_takes_no_later_tap()
     {
-        const int Piece = 529010001, Comb = 100001003;
-        Visit.Put((2, 3, Comb));
-        for (var found = 1; found <= 4; found++)
-        {
-            Visit.Put((3, 3, Piece));
-            _visit.Tap(3, 3);
-        }
-        var calls = 0;
-        Global.MergePlay.OnPuzzlePieceArrived = () => calls++;
-        _visit.Wait(8);
-        Assert.Equal((1, false), (calls, PopupManager.I.Contains(PopupID.EpisodePuzzle)));
+        const int Drop = 100001001;
+        Visit.Put((3, 1, Drop), (3, 2, Drop));
+        FindFourOfFive();
         _visit.Tap(Visit.On(2, 3));
-        _visit.Wait(2);
-        Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
-        _visit.Wait(4);
+        _visit.Tap(Visit.On(3, 1));
+        _visit.Wait(0.6f);
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+        Assert.Equal((Drop, Drop), (Visit.Shown(3, 1), Visit.Shown(3, 2)));
     }
 
     [Fact]
-    public void The_puzzle_waits_until_a_crowd_has_merged()
+    public void The_puzzle_stays_closed_if_the_piece_with_the_reward_was_seen_in_it()
     {
-        const int Piece = 529010001, Drop = 100001001;
-        (int X, int Y)[] crowd = [(3, 1), (3, 2), (1, 3), (2, 2), (2, 3)];
-        Visit.Put([.. crowd.Select(static cell => (cell.X, cell.Y, Drop))]);
-        for (var found = 1; found <= 4; found++)
-        {
-            Visit.Put((3, 3, Piece));
-            _visit.Tap(3, 3);
-        }
+        FindFourOfFive();
+        PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
         _visit.Wait(8);
-        Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
-        Visit.Put([.. crowd.Select(static cell => (cell.X, cell.Y, 0))]);
-        _visit.Wait(4);
-        Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+        _visit.Press(Key.Escape);
+        _visit.Wait(1);
+        _visit.Tap(2, 3);
+        Assert.Equal((0, true), (PopupManager.I.GetStackCount(), MergePlay.HasUnseenPiece));
     }
 
     /// The game was killed while these pieces were still arriving.

@@ -118,9 +118,19 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     /// Returns the level that rivals see, or null if there is no such player.
     internal int? LevelOf(string id)
     {
-        using var question = _database.CreateCommand("select level from players where id = $1");
+        using var question = _database.CreateCommand("select (fields->>'3')::int from league where id = $1");
         question.Parameters.Add(new() { Value = id });
         return question.ExecuteScalar() as int?;
+    }
+
+    /// Returns the names of all players whom others can find, by their IDs.
+    internal Dictionary<string, string> FindNames()
+    {
+        using var question = _database.CreateCommand("select id, fields->>'7' from players");
+        using var rows = question.ExecuteReader();
+        var names = new Dictionary<string, string>();
+        while (rows.Read()) names.Add(rows.GetString(0), rows.GetString(1));
+        return names;
     }
 
     internal RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });

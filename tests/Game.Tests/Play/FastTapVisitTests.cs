@@ -76,7 +76,6 @@ public sealed class FastTapVisitTests
 
     /// The tap comes just when the lesson begins. The lesson's words about new things can still be read.
     [Theory]
-    [InlineData(2, 0.55f), InlineData(3, 0.55f), InlineData(4, 0.55f), InlineData(5, 0.55f)]
     [InlineData(2, 0.75f), InlineData(3, 0.8f), InlineData(4, 0.85f), InlineData(5, 0.9f)]
     public void A_tap_on_what_a_lesson_is_about_to_show_makes_the_move(int level, float seconds)
     {

@@ -28,9 +28,12 @@ public sealed class InboxTests
             visitor.World.Root.Find<UISurplusLifeList>()!.Node.FindAll<Text>().Select(static text => text.Value));
         Assert.Null(visitor.Find("take"));
 
-        // A touch anywhere on the letter does what its button says.
+        // Only the button gives the life away for energy, not the rest of the letter.
         var energy = Visitor.Player.Record.GetEnergy();
         visitor.Tap(visitor.Find("full")!.Parent!.Find("words")!);
+        visitor.Wait(1);
+        Assert.Equal(waiting, Visitor.Player.SurplusLifeDataList.Count);
+        visitor.Tap("swap");
         visitor.Wait(1);
         waiting--;
         Assert.Equal((5, waiting, energy + ASurplusList.EnergyFor(1)),
@@ -209,6 +212,15 @@ public sealed class InboxTests
         }
     }
 
+    [Fact]
+    public void Visitors_who_missed_the_player_look_different()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        string[] senders = ["missed_you.lamplighter.title", "missed_you.baker.title", "missed_you.cashier.title"];
+        Assert.Equal(senders.Length, senders.Select(static sender => Portraits.FaceOf(sender)).Distinct().Count());
+    }
+
     /// The portrait doesn't depend on the other letters in the inbox.
     [Fact]
     public void A_letter_keeps_its_portrait()
@@ -276,7 +288,7 @@ public sealed class InboxTests
         visitor.Tap("inbox");
         visitor.Wait(1);
         var (lives, purse, letters) = (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), Visitor.Player.SurplusLifeDataList.Count);
-        Assert.Equal("10", visitor.Find("swap")!.Find("gain")!.Find("count")!.Require<Text>().Value);
+        Assert.Equal("+10", visitor.Find("swap")!.Find("gain")!.Find("count")!.Require<Text>().Value);
         visitor.Tap("swap");
         visitor.Wait(1);
         Assert.Equal((lives, held + 10, purse, letters - 1),
@@ -331,7 +343,7 @@ public sealed class InboxTests
         int Worth() => Record.GetEnergy() + Letters() * ConstDataManager.I.Data.surplusEnergy;
         var (worth, seen) = (Worth(), new HashSet<int> { Letters() });
         Assert.True(Letters() > 2);
-        Assert.Equal($"{Letters() * ConstDataManager.I.Data.surplusEnergy}", visitor.Find("all")!.Find("energy")!.Require<Text>().Value);
+        Assert.Equal($"+{Letters() * ConstDataManager.I.Data.surplusEnergy}", visitor.Find("all")!.Find("energy")!.Require<Text>().Value);
         visitor.Tap("all");
         visitor.Until(() =>
         {

@@ -33,7 +33,7 @@ public partial class LanguageTests
                 else if (Marks(original) is var marks && Marks(text) != marks) faults.Add($"{id} needs {marks}: {text}");
                 foreach (var letter in text.EnumerateRunes())
                     if (letter.Value > ' ' && !Text.IsOwn(letter))
-                        faults.Add($"{id} has '{letter}', which no font of the game has. tools/letters.py brings it.");
+                        faults.Add($"{id} has '{letter}', which no font of the game has.");
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));

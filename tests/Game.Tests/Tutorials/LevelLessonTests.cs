@@ -70,20 +70,21 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(At(visitor, new(2, 5)), visitor.Level.CameraManager.Camera_OverUI.ToScreen(place));
     }
 
-    /// Players who have just won know where to begin. `isStillRead`: the lesson stays, so that its text can be read.
-    [Theory, InlineData(2, false), InlineData(5, true), InlineData(8, false), InlineData(9, true)]
-    public void A_tap_while_the_board_comes_down_counts_once_the_board_rests(int level, bool isStillRead)
+    /// Such a tap is often the second one on "Play".
+    [Theory, InlineData(2), InlineData(8)]
+    public void A_tap_while_the_board_comes_down_makes_no_move(int level)
     {
         using var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();
         visitor.SeeBoardComeDown(level);
-        visitor.Wait(0.6f);
-        var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
-        visitor.Tap(At(visitor, group.Coord));
-        Assert.Equal(InGameState.Ready, visitor.Level.State);
+        for (var taps = 0; visitor.Level.State == InGameState.Ready; taps++)
+        {
+            var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
+            visitor.Tap(At(visitor, group.Coord));
+            Assert.True(taps < 100);
+        }
         visitor.Wait(2);
-        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
-        Assert.Equal(isStillRead, IsLessonRunning);
+        Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
     /// Saving takes a few frames.

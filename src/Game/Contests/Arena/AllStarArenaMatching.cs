@@ -79,11 +79,11 @@ public sealed class AllStarArenaMatching : AMatching
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival || rival.GetID() == champion) continue;
+            rival.UpdateName(document);
             if (document.currentLevel < rival.currentLevel) continue;
             if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks && document.currentTrophy > rival.currentTrophy)
                 (rival.currentTrophy, rival.lastUpdateTicks) = (document.currentTrophy, TimeOfTrophies(document));
             (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
-            rival.UpdateName(document);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
         if (Player.AllStarArenaPlayData is { } run) AllStarArenaChampion.PlayOn(Contests.allStarData, competitors, run.currRound - 1);

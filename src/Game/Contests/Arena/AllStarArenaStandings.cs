@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// State of the arena for the player. Locked: more levels must be won first. Lapsed: there is no prize to collect, as the player has no trophies.
+/// State of the arena for the player. Locked: more levels must be won first. Lapsed: there is no prize to collect.
 public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
 
 /// State of the arena for the player, and the standings.
@@ -12,18 +12,18 @@ public static class AllStarArenaStandings
         var (contests, arena) = (player.Contests, player.Contests.allStarData);
         if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState()) return AllStarArenaStage.Closed;
         if (player.AllStarArenaPlayData is not { } run) return AllStarArenaStage.Closed;
-        var hasTrophies = arena.currentTrophy > 0 || run.remainObtainedStar > 0;
+        var hasResult = arena.currentTrophy > 0 || run.remainObtainedStar > 0 || contests.HasAllStarArenaCompetitors();
         if (arena.sequence == AllStarArenaSequence.IsPlaying)
         {
             if (!contests.IsEndedAllStarArena()) return AllStarArenaStage.Running;
-            return hasTrophies ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
+            return hasResult ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
         var isOver = AllStarArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks;
         // The player has collected the prize before the end of the arena. The arena isn't reset until its end, because its trophies count in the
         // rankings.
         if (!isOver && arena.arenaStartTicks >= run.startTicks) return AllStarArenaStage.Closed;
         // Either the prize was collected but the arena not reset, or the arena has ended without the player.
-        if (hasTrophies || contests.HasAllStarArenaCompetitors() || isOver) return AllStarArenaStage.Lapsed;
+        if (hasResult || isOver) return AllStarArenaStage.Lapsed;
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 

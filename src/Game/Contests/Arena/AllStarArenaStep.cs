@@ -145,7 +145,7 @@ public sealed class AllStarArenaStep : AContestStep
     /// Leads back to the fair.
     public void Leave() => Open(ProcessCurtain(false));
 
-    /// Called inside the arena once it is over. Shows the result, or leads back to the fair if the player has no trophies.
+    /// Called inside the arena once it is over. Shows the result, or leads back to the fair if there is none.
     public void End()
     {
         if (HasResult) OnBtn();

@@ -71,13 +71,17 @@ public abstract partial class AMatching
 
         IEnumerator<Wait> Process()
         {
-            var search = MakeSearch(moreUser);
+            var present = moreUser ? Participants : [];
+            var search = MakeSearch(moreUser) with
+            {
+                Names = [Contests.nickName ?? "", .. present.Where(static rival => !rival.IsInvented()).Select(static rival => rival.nickName ?? "")],
+            };
             if (moreUser && IsFull) search = search with { Enough = 0 };
             List<Fields>? found = null;
             yield return _search.Ask(how, (cloud, stop) => cloud.FindPlayers(search, stop), answer => found = answer);
             var competitors = found is null ? [] : Choose(OthersIn(found), moreUser);
             var isEnough = found is not null && (competitors.Count > 0 || CanBeginAlone && !moreUser);
-            Names.Introduce(competitors, moreUser ? Participants : []);
+            Names.Introduce(competitors, present);
             if (isEnough) yield return Store(competitors, isFirstSet: !moreUser, isAdditional: moreUser);
             onEnd?.Invoke(isEnough || found is not null && Participants.Count > 0);
         }

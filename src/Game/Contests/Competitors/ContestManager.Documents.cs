@@ -96,7 +96,7 @@ public sealed partial class ContestManager
             player.Contests.allStarData);
         var document = new PlayerDocument
         {
-            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face,
+            documentID = player.UserUID, deviceID = DeviceID, nickName = MakePlainName(contests.nickName), face = contests.face,
             countryCode = Global.Notes?.countryCode, currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.FarthestEpisodeID,

@@ -70,7 +70,8 @@ public sealed partial class ForestLeagueMatching : AMatching
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
+            var ahead = moreUser && IsThisLeague(other, other.forestLeagueLastCycleEndUtcTicks) && !HasLeft(other)
+                ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             competitor.scoreAtWin = competitor.currentScore;
             if (other.IsInvented()) ForestLeagueRivals.Begin(Player.Record, competitor);
@@ -78,11 +79,13 @@ public sealed partial class ForestLeagueMatching : AMatching
         })];
     }
 
-    /// True if a real player is in the same league as this player. In another time zone, the same league ends at the same local time, but at another
-    /// moment.
-    static bool IsInSameLeague(PlayerDocument other) => !other.IsInvented()
-        && Math.Abs(other.forestLeagueLastCycleEndUtcTicks - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks)
-            < 2 * TimeSpan.TicksPerDay;
+    /// True if a league of a real player that ends at `end` is the one that this player is in. In another time zone, the same league ends at the same
+    /// local time, but at another moment.
+    static bool IsThisLeague(PlayerDocument other, long end) => !other.IsInvented()
+        && Math.Abs(end - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks) < 2 * TimeSpan.TicksPerDay;
+
+    /// True if this league is already over for a real player. Stars won since then belong to that player's next league.
+    static bool HasLeft(PlayerDocument other) => IsThisLeague(other, other.forestLeaguePrevCycleEndUtcTicks);
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
@@ -94,11 +97,13 @@ public sealed partial class ForestLeagueMatching : AMatching
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
-            var score = competitor.IsInvented() ? competitor.currentScore : document.currentScore;
-            if (score <= competitor.startScore || score < competitor.currentScore) continue;
-            if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
-            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);
             competitor.UpdateName(document);
+            var (score, time) = competitor.IsInvented() ? (competitor.currentScore, 0)
+                : HasLeft(document) ? (document.forestLeaguePrevScore, Math.Min(document.forestLeaguePrevCycleEndUtcTicks, document.lastUpdateTicks))
+                : (document.currentScore, document.lastUpdateTicks);
+            if (score <= competitor.startScore || score < competitor.currentScore) continue;
+            if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(time);
+            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
         UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, won, competitors);

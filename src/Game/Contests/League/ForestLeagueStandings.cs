@@ -34,6 +34,9 @@ public static class ForestLeagueStandings
                 Gain = competitor == me ? 0 : competitor.GetLeagueGain(),
                 IsResting = isRunning && competitor != me && competitor.lastUpdateTicks < yesterday,
             }), rewards);
+        // A player without a star gets no prize.
+        if (standings.FindIndex(static row => row is { IsMe: true, Score: 0 }) is >= 0 and var place)
+            standings[place] = standings[place] with { Prize = null, Reward = null };
         return streak == 0 ? standings : standings.ConvertAll(row => row with
         {
             More = DataManager.I.GetRewardData(DataManager.I.GetForestLeagueStreakReward(row.Rank, streak)?.rewardID ?? 0), Streak = streak,

@@ -26,7 +26,7 @@ public sealed class ForestLeagueStep : AContestStep
             case ForestLeagueStage.Open when !Contests.forestLeagueData.IsAttended() && IsNews:
                 yield return Introduce(Opens, () => ProcessStart(isAsked: false), World.Root.Find<UIForestLeagueLobbyIcon>());
                 break;
-            case ForestLeagueStage.Running when HasClimbed():
+            case ForestLeagueStage.Running when HasClimbed() && !IsCloudAway():
                 yield return new(AnnouncementKind.Reminder, () => ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
         }

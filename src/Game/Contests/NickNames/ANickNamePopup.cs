@@ -30,8 +30,9 @@ public abstract class ANickNamePopup : APopup
         _nickNameInputField.Focus();
     }
 
-    protected virtual void OnValueChanged(string text)
+    void OnValueChanged(string text)
     {
+        if (NickNames.MakeUsual(text) is var usual && usual != text) _nickNameInputField.SetSilently(text = usual);
         _btnConfirm.Interactable = text != "";
         _countText.Value = $"{text.Length} / {_nickNameInputField.MaxLength}";
     }

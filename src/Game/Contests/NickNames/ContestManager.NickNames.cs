@@ -15,10 +15,10 @@ public sealed partial class ContestManager
             ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
     }
 
-    /// Returns another player's name without forbidden letters, such as those of tags, and cut to the allowed length.
+    /// Returns a name of another player, or of an earlier version, without forbidden letters, such as those of tags, and cut to the allowed length.
     internal static string MakePlainName(string? name)
     {
-        var plain = string.Concat((name ?? "").Where(NickNames.IsLetter).Take(Constants.nickNameMaxLength)).Trim();
+        var plain = NickNames.Trim(string.Concat((name ?? "").Where(NickNames.IsAllowed).Take(Constants.nickNameMaxLength)));
         return plain == "" ? "?" : plain;
     }
 }

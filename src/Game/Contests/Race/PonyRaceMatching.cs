@@ -41,15 +41,19 @@ public sealed partial class PonyRaceMatching : AMatching
         var latest = GetMaxWinnersLastTick(competitors);
         var news = documents.OrderBy(static document => document.lastUpdateTicks)
             .Select(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID()))).ToList();
+        foreach (var (document, racer) in news) racer?.UpdateName(document);
         news.RemoveAll(static item => item.Racer is not { lockUpdate: false } racer
             || item.Document.currentLevel < Math.Max(racer.startLevel, racer.currentLevel)
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
         foreach (var (document, racer) in news)
         {
-            racer!.UpdateName(document);
-            racer.currentLevel = document.currentLevel;
+            racer!.currentLevel = document.currentLevel;
             (racer.lastUpdateHour, racer.lastUpdateTicks) = (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
+            // Leave a prize for the player: the racer who would take the last one waits a level before the finish.
+            if (racer.IsOverLevelPonyRace() && !Contests.IsOverLevelPonyRace()
+                && competitors.Count(static other => other.IsOverLevelPonyRace()) >= Constants.ponyRaceTargetRanking)
+                racer.currentLevel -= racer.GetPonyRaceCurrentLevel() - racer.startLevel - Constants.ponyRaceObjectiveCount + 1;
         }
         for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTicks < latest) news[i].Racer!.lastUpdateTicks = latest + i + 1;
         RefreshCompetitorDataLockState(competitors);

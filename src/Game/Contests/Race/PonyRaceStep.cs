@@ -23,7 +23,7 @@ public sealed class PonyRaceStep : AContestStep
                 yield return Introduce(Opens, () => ProcessStart(isAsked: false), World.Root.Find<UIPonyRaceLobbyIcon>());
                 break;
             case PonyRaceStage.Running when Contests.IsPonyRaceClearFirstLevel()
-                && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking:
+                && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking && !IsCloudAway():
                 yield return new(AnnouncementKind.Reminder, static () => Show(PopupID.PonyRace));
                 break;
         }

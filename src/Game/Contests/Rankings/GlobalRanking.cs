@@ -103,7 +103,9 @@ public sealed class GlobalRanking(bool isWorld)
             lastUpdateTicks = contests.forestLeagueData.lastUpdateTicks,
             allStarArenaEnteredTicks = contests.allStarData.arenaEnteredTicks,
         };
-        List<PlayerDocument> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
+        // A real player with the player's name is the same person, with a game on another computer.
+        List<PlayerDocument> all = [.. _users.Where(user => user.GetID() != me.userUID
+            && (user.IsInvented() || !string.Equals(user.nickName, contests.nickName, StringComparison.OrdinalIgnoreCase))), me];
         all.Sort(CompareGlobalRanking);
         var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
         var names = Names.OfAll([.. all.Select(static user => (user.GetID(), user.nickName))]);

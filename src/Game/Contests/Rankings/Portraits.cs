@@ -8,6 +8,9 @@ static class Portraits
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
         + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
 
+    /// Writes to players who come back, together with the lamplighter. The hashes of both IDs give the same animal, so this one is fixed.
+    const string Baker = "missed_you.baker.title", AnimalOfBaker = "bear";
+
     public static Picture Of(string? id, string? name = null, int chosen = 0) => PictureOf(SeenFaceOf(id, name, chosen));
 
     /// Returns the whole animal, from head to foot.
@@ -45,6 +48,7 @@ static class Portraits
     {
         if (IsMe(id)) chosen = Global.Player!.Contests.face;
         if (chosen > 0) return (chosen - 1) % _faces.Length;
+        if (id == Baker) return Array.IndexOf(_faces, AnimalOfBaker);
         return (int)(HashOf(Competitor.IsInvented(id) && name is not null ? Names.WithoutNumber(name) : id) % (uint)_faces.Length);
     }
 

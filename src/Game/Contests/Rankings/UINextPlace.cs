@@ -24,5 +24,6 @@ public sealed class UINextPlace : Component
         _txtPlace.Value = _showsName ? ahead.NickName ?? "" : StringDataManager.I.GetString("contest.place", rank);
         _txtMissing.Value = StringDataManager.I.GetString(_showsName ? "contest.to_pass" : "common.to_go", missing);
         (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
+        _chase.Require<RowLayout>().ShrinkToFit();
     }
 }

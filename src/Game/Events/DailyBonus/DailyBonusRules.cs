@@ -46,6 +46,17 @@ public static class DailyBonusRules
             ? reward : reward?.CloneWithCombine(more);
     }
 
+    /// Returns a bonus with the parts of a picture that it will bring. `ahead`: copy of the player's record that has got all earlier bonuses; it gets
+    /// these parts, too.
+    public static GameRewardData? InTurn(GameRewardData? reward, PlayerRecord ahead)
+    {
+        if (reward is not { pictureParts: > 0 and var parts }) return reward;
+        ahead.ApplyRewardData(new() { pictureParts = parts }, false);
+        reward = reward.CloneWithCombine(ahead.Paid[^1].Given);
+        reward.pictureParts = 0;
+        return reward;
+    }
+
     /// True if the bonus stays in a closed box until it is collected: the last one of each week, and from the second week on also the one in the
     /// middle.
     public static bool IsInBox(int index) => index % DaysOfWeek == DaysOfWeek - 1 || index >= DaysOfWeek && index % DaysOfWeek == DaysOfWeek / 2;

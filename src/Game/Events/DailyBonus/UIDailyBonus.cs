@@ -31,11 +31,13 @@ public sealed class UIDailyBonus : APopup
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
         var first = today / DailyBonusRules.DaysOfWeek * DailyBonusRules.DaysOfWeek;
         _today = _cards[today - first];
+        var ahead = Global.Player.Record.Clone();
         for (var i = 0; i < _cards.Count; i++)
         {
             _cards[i].Node.Active = first + i < rows.Count;
             if (first + i >= rows.Count) continue;
             var reward = first + i == today ? DailyBonusRules.GetNextReward(Global.Player) : DataManager.I.GetRewardData(rows[first + i].rewardID);
+            if (first + i >= today) reward = DailyBonusRules.InTurn(reward, ahead);
             _cards[i].SetInfo(first + i + 1, reward, (first + i).CompareTo(today), isWaiting);
         }
     }

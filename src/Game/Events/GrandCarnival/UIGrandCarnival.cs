@@ -197,7 +197,7 @@ public sealed class UIGrandCarnival : APopup
         {
             yield return Wait.Seconds(_delayBeforeShowRefresh);
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
-            yield return Wait.For(_stageList.ProcessRefresh(Run));
+            yield return Wait.For(_stageList.ProcessRefresh());
         }
         // The first time, also open the guide. Players who have won a carnival, perhaps on another computer, don't need the guide.
         if (!IsInFront) yield break;

@@ -5,8 +5,8 @@ public sealed class UIGrandCarnivalLevel : Component
 {
     const float ObtainSeconds = 0.5f;
 
-    /// Room between a present and the end of its wagon.
-    const float RoomOnRight = 370;
+    /// Room between a present and what lies beside it.
+    const float Gap = 12;
 
     Node _rewardObj = null!, _clearedObj = null!, _currentObj = null!, _nextObj = null!;
     Image _rewardBoxImage = null!;
@@ -23,6 +23,11 @@ public sealed class UIGrandCarnivalLevel : Component
     /// Number of things in the present.
     public int Things => Present is { } present ? RewardItems.GetRewardIconResultList(present).Count : 0;
 
+    /// Width of the level with its present, and with what lies beside it.
+    public float Width => PlaceWidth + (ContentsWidth > 0 ? Gap + ContentsWidth : 0);
+    public float PlaceWidth => HasPresent ? _rewardObj.Rect!.Size.X : Node.Rect!.Size.X;
+    float ContentsWidth => _contents.Width * _contents.Node.Scale.X;
+
     public void SetInfo(ALevelCategoryPlayData.LevelData level, int currLevel)
     {
         (Level, _rewardID) = (level.stageLevel, level.rewardID);
@@ -32,13 +37,11 @@ public sealed class UIGrandCarnivalLevel : Component
         _rewardBoxImage.Picture = PictureOfBox(level.rewardBoxLevel);
     }
 
-    /// Shows what is in the present, on its right or on its left.
-    public void ShowContents(bool isOnLeft)
+    /// Shows what is in the present, on its right.
+    public void ShowContents()
     {
-        if (!isOnLeft) _contents.Node.Rect!.Size = _contents.Node.Rect.Size with { X = RoomOnRight };
         _contents.SetInfo(Present);
-        var (node, away) = (_contents.Node, _rewardObj.Rect!.Size.X / 2 + _contents.Width * _contents.Node.Scale.X / 2);
-        node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = isOnLeft ? -away : away };
+        _contents.Node.Rect!.AnchoredPosition = _contents.Node.Rect.AnchoredPosition with { X = PlaceWidth / 2 + Gap + ContentsWidth / 2 };
     }
 
     /// Returns the picture of a present. The card before a level shows the same one.
@@ -51,7 +54,7 @@ public sealed class UIGrandCarnivalLevel : Component
     }
 
     /// Shows what is in the present.
-    void OnBtnPresent() => TellPresentAt(_rewardObj, DirectionFlag.Left);
+    void OnBtnPresent() => TellPresentAt(_rewardObj);
 
     /// Shows what is in the present at another place, such as the window of a closed wagon.
     public void TellPresentAt(Node present, DirectionFlag direction = DirectionFlag.Top | DirectionFlag.Bottom)
@@ -61,9 +64,9 @@ public sealed class UIGrandCarnivalLevel : Component
 
     /// Shows for a moment what is in the present, without a touch. The bubble is beside the level, because above and below it are things that the
     /// player needs.
-    public void TellPresent(bool isOnLeft)
+    public void TellPresent()
     {
-        if (Present is { } reward) UIRewardTooltip.Glance(reward, Node, isOnLeft ? DirectionFlag.Left : DirectionFlag.Right);
+        if (Present is { } reward) UIRewardTooltip.Glance(reward, Node, DirectionFlag.Left);
     }
 
     /// Shows that the level is won.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The wagons in their order, one below the other. One is open, and those above it are won.
+/// The wagons that are left, one below the other. The first one is open. For each won wagon, a visitor rides in a cart behind the engine.
 public sealed class UIGrandCarnivalStageList : Component
 {
     const float OpenHeight = 460, ClosedHeight = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
@@ -8,48 +8,56 @@ public sealed class UIGrandCarnivalStageList : Component
     /// Room above the first wagon and below the last one, together.
     const float Margin = 130;
 
-    const int AllClosed = int.MaxValue;
-
     Template _unit = null!;
 
     /// Holds all wagons, and scrolls.
     Node _platform = null!;
     readonly List<UIGrandCarnivalStageListUnit> _wagons = [];
 
-    /// Index of the open wagon, or `AllClosed`.
-    int _open;
+    /// The engine with its carts, on the ground. Hidden while the wagons take its room.
+    Node _ground = null!;
+    UIParadeTrain _carts = null!;
+
+    protected override void OnEnable() => World.Screen.Resized += ShowGround;
+    protected override void OnDisable() => World.Screen.Resized -= ShowGround;
 
     public void SetInfo(GrandCarnivalPlayData run, bool allClosed)
     {
         Clear();
         if (run.IsFinished()) return;
-        _open = allClosed ? AllClosed : run.stageDataList.FindIndex(stage => stage.stage == run.currStage);
-        foreach (var stage in run.stageDataList)
+        foreach (var stage in run.stageDataList.Where(stage => stage.stage >= run.currStage))
         {
             var unit = _unit.Instantiate(World, Node).Require<UIGrandCarnivalStageListUnit>();
             unit.SetInfo(stage, run);
-            unit.IsOpen = _wagons.Count == _open;
-            unit.Node.Rect!.AnchoredPosition = PlaceOf(_wagons.Count);
+            unit.IsOpen = _wagons.Count == 0 && !allClosed;
+            unit.Node.Rect!.AnchoredPosition = allClosed ? new(0, -ClosedHeight * _wagons.Count) : PlaceOf(_wagons.Count);
             _wagons.Add(unit);
         }
-        _platform.Rect!.Size = _platform.Rect.Size with { Y = Margin - PlaceOf(_wagons.Count).Y };
-        ScrollToOpen(0);
+        FitPlatform();
+        _platform.Parent!.Require<ScrollView>().ScrollTo(new(0, 1), 0);
+        ShowCarts(run);
     }
 
     void Clear()
     {
-        foreach (var unit in _wagons) unit.Node.Destroy();
+        // Also a wagon that was still rolling away when the player left.
+        foreach (var wagon in Node.Children.ToArray()) wagon.Destroy();
         _wagons.Clear();
+        _ground.Active = false;
     }
 
-    Vector2 PlaceOf(int index) => new(0, -ClosedHeight * index - (index > _open ? OpenHeight - ClosedHeight : 0));
+    static Vector2 PlaceOf(int index) => new(0, index == 0 ? 0 : -OpenHeight - ClosedHeight * (index - 1));
 
-    /// Scrolls to the open wagon, if the list is longer than the screen.
-    void ScrollToOpen(float seconds)
+    void FitPlatform()
     {
-        var part = _open == AllClosed ? 0 : _open / Math.Max(1f, _wagons.Count - 1);
-        _platform.Parent!.Require<ScrollView>().ScrollTo(new(0, 1 - part), seconds);
+        _platform.Rect!.Size = _platform.Rect.Size with { Y = Margin - PlaceOf(_wagons.Count).Y };
+        ShowGround();
     }
+
+    void ShowGround() =>
+        _ground.Active = _wagons.Count > 0 && _platform.Parent!.Rect!.Size.Y - _platform.Rect!.Size.Y >= _ground.Rect!.Size.Y;
+
+    void ShowCarts(GrandCarnivalPlayData run) => _carts.SetInfo(run.stageDataList.Count - _wagons.Count, run.stageDataList.Count);
 
     public void UpdateInfo(GrandCarnivalPlayData run)
     {
@@ -58,12 +66,12 @@ public sealed class UIGrandCarnivalStageList : Component
 
     public UIGrandCarnivalStageListUnit? GetStageListUnit(int stage) => _wagons.Find(unit => unit.Stage == stage);
 
-    /// Opens the current one of the new wagons.
-    public IEnumerator<Wait> ProcessRefresh(GrandCarnivalPlayData run)
+    /// Opens the first one of the new wagons.
+    public IEnumerator<Wait> ProcessRefresh()
     {
         if (_wagons.Count == 0) yield break;
         World.Sounds.Play("sfx_grandCarnival_stageMove");
-        yield return OpenCurrent(run);
+        yield return OpenFirst();
     }
 
     /// Moves all wagons away after the last level.
@@ -76,26 +84,28 @@ public sealed class UIGrandCarnivalStageList : Component
         Clear();
     }
 
-    /// Moves the finished wagon away and brings it back closed. Then the next one opens.
+    /// Moves the finished wagon away, and opens the next one. A visitor takes a seat behind the engine.
     public IEnumerator<Wait> ProcessRemoveStage(GrandCarnivalPlayData run)
     {
-        if (_wagons.ElementAtOrDefault(_open) is not { } cleared) yield break;
+        if (_wagons.Count < 2) yield break;
         World.Sounds.Play("sfx_grandCarnival_stageMove");
-        GetStageListUnit(run.currStage)?.TellUnlocked();
-        yield return cleared.Roll(-AwayDistance, MoveSeconds);
+        var won = _wagons[0];
+        _wagons.Remove(won);
         UpdateInfo(run);
-        cleared.IsOpen = false;
-        cleared.Node.Rect!.AnchoredPosition += new Vector2(2 * AwayDistance, 0);
-        yield return OpenCurrent(run);
+        _wagons[0].TellUnlocked();
+        yield return won.Roll(-AwayDistance, MoveSeconds);
+        won.Node.Destroy();
+        yield return OpenFirst();
+        FitPlatform();
+        ShowCarts(run);
+        if (_ground.Active) _carts.CheerLast();
     }
 
-    Wait OpenCurrent(GrandCarnivalPlayData run)
+    Wait OpenFirst()
     {
-        _open = _wagons.FindIndex(unit => unit.Stage == run.currStage);
-        GetStageListUnit(run.currStage)?.Open();
+        _wagons[0].Open();
         for (var i = 0; i < _wagons.Count; i++)
             _wagons[i].Node.MoveAnchoredTo(PlaceOf(i), MoveSeconds).Ease(Ease.InOutQuad);
-        ScrollToOpen(MoveSeconds);
         return Wait.Seconds(MoveSeconds);
     }
 }

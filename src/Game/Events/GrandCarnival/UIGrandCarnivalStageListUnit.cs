@@ -5,23 +5,23 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 {
     const float OpenSeconds = 0.35f, Turn = 1.2f;
 
-    /// `WayLength`: distance from the first level to the last one. `MostBetween`: largest distance between two neighbouring levels.
-    const float WayLength = 670, MostBetween = 198;
+    /// Smallest and largest distance between two levels that stand side by side.
+    const float LeastBetween = 8, MostBetween = 60;
 
     /// `MostRoom`: largest width of a thing in the window. `Gap`: distance between two presents.
     const float MostRoom = 156, Gap = 36;
 
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
-    Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!, _playText = null!, _countText = null!;
-    Node _levels = null!, _done = null!;
+    Text _openedStageText = null!, _closedStageText = null!, _playText = null!, _countText = null!;
+    Node _levels = null!;
 
     /// The window of a closed wagon shows what its presents hold, in the order of the levels.
     Node _window = null!;
     Template _present = null!;
     readonly List<UIGrandCarnivalPresent> _presents = [];
 
-    /// Skills of the first and of the last level. They are shown at both ends of the wagon, while it is open and while it is closed.
-    readonly List<UISkillBox> _firstBoxes = [], _lastBoxes = [];
+    /// Skills of the first and of the last level, at both ends of the open wagon.
+    UISkillBox _firstBox = null!, _lastBox = null!;
 
     /// Closed wagons have different colours.
     Image _body = null!;
@@ -49,34 +49,49 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     public void SetInfo(ALevelCategoryPlayData.StageData stage, GrandCarnivalPlayData run)
     {
         Stage = stage.stage;
-        _openedStageText.Value = _doneStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
-        _done.Active = Stage < run.currStage;
+        _openedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
         Theme = GrandCarnivalRules.FindTheme(Global.Player!.Record, stage);
-        foreach (var theme in _themes) theme.Active = Theme != 0 && !_done.Active;
+        foreach (var theme in _themes) theme.Active = Theme != 0;
         _playText.Value = StringDataManager.I.GetString("common.title_level", run.currLevel);
         _closedStageText.Value = Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
             : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
         _countText.Value = StringDataManager.I.GetString("carnival.levels", stage.levelDataList.Count);
         foreach (var level in _levelList) level.Node.Destroy();
         _levelList.Clear();
-        var (ways, currLevel) = (stage.levelDataList.Count - 1, Stage == run.currStage ? run.currLevel : 1);
-        var between = Math.Min(MostBetween, WayLength / Math.Max(1, ways));
+        var currLevel = Stage == run.currStage ? run.currLevel : 1;
         foreach (var level in stage.levelDataList)
         {
-            var widget = _level.Instantiate(World, _levels).Require<UIGrandCarnivalLevel>();
-            widget.Node.Rect!.AnchoredPosition = new(between * (_levelList.Count - ways / 2f), 0);
-            widget.SetInfo(level, currLevel);
-            _levelList.Add(widget);
+            _levelList.Add(_level.Instantiate(World, _levels).Require<UIGrandCarnivalLevel>());
+            _levelList[^1].SetInfo(level, currLevel);
         }
         ShowPresents();
-        // In the open wagon, only the next present shows what it holds.
-        if (Stage == run.currStage && _levelList.Find(static level => level.HasPresent) is { } next)
-            next.ShowContents(HasRoomOnLeft(next));
-        foreach (var box in _firstBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[0].skillID);
-        foreach (var box in _lastBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[^1].skillID);
+        // Only the next present shows what it holds.
+        _levelList.Find(static level => level.HasPresent)?.ShowContents();
+        PlaceLevels(currLevel);
+        _firstBox.SetInfo(stage.levelDataList[0].skillID);
+        _lastBox.SetInfo(stage.levelDataList[^1].skillID);
         _body.Color = _colors[(Stage - 1) % _colors.Count];
-        _way.Node.Rect!.Size = _way.Node.Rect.Size with { X = between * ways };
-        _way.SetValue((currLevel - 1f) / Math.Max(1, ways));
+    }
+
+    /// Places the levels side by side. A long row is smaller, so that it fits into the wagon.
+    void PlaceLevels(int currLevel)
+    {
+        var (room, width, ways) = (_levels.Rect!.Size.X, _levelList.Sum(static level => level.Width), _levelList.Count - 1);
+        var between = Math.Clamp((room - width) / Math.Max(1, ways), LeastBetween, MostBetween);
+        width += between * ways;
+        _levels.Scale = new(Math.Min(1, room / width));
+        var left = -width / 2;
+        foreach (var level in _levelList)
+        {
+            level.Node.Rect!.AnchoredPosition = new(left + level.PlaceWidth / 2, 0);
+            left += level.Width + between;
+        }
+        var (first, last) = (PlaceOf(1), PlaceOf(_levelList.Count));
+        var way = _way.Node.Rect!;
+        (way.AnchoredPosition, way.Size) = (way.AnchoredPosition with { X = (first + last) / 2 }, way.Size with { X = last - first });
+        _way.SetValue((PlaceOf(currLevel) - first) / Math.Max(1, last - first));
+
+        float PlaceOf(int level) => GetLevel(level)!.Node.Rect!.AnchoredPosition.X;
     }
 
     /// Called when the wagon before this one is won, but this one is still closed.
@@ -89,7 +104,6 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     {
         foreach (var present in _presents) present.Node.Destroy();
         _presents.Clear();
-        if (_done.Active) return;
         var carrying = _levelList.FindAll(static level => level.HasPresent);
         var (things, gaps) = (carrying.Sum(static level => level.Things), Gap * Math.Max(0, carrying.Count - 1));
         var room = Math.Min(MostRoom, (_window.Rect!.Size.X - gaps) / Math.Max(1, things));
@@ -102,14 +116,12 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         }
     }
 
-    /// Shows for a moment what the last present of the wagon holds.
+    /// Shows for a moment what the last present of the wagon holds, unless it is the next one, whose contents are visible anyway.
     public void TellPresent()
     {
-        if (_levelList.FindLast(static level => level.HasPresent) is { } last) last.TellPresent(HasRoomOnLeft(last));
+        var last = _levelList.FindLast(static level => level.HasPresent);
+        if (last != _levelList.Find(static level => level.HasPresent)) last!.TellPresent();
     }
-
-    /// True for levels near the right end of the wagon, where there is no room on the other side.
-    static bool HasRoomOnLeft(UIGrandCarnivalLevel level) => level.Node.Rect!.AnchoredPosition.X > WayLength / 4;
 
     public void Open()
     {

@@ -42,7 +42,12 @@ public sealed class InGameFlyingGoalManager : Component
     /// Returns true if the counter of the goal shakes for this arrival; false if the next icon arrives right afterwards.
     public bool CanShowEffect(int goalID)
     {
-        if (!_arrivals.TryGetValue(goalID, out var times) || times.Count == 0) return true;
+        if (!_arrivals.TryGetValue(goalID, out var times)) return true;
+        if (times.Count == 0)
+        {
+            Log.Error("Level", "Invalid Flying Goal Effect Count");
+            return true;
+        }
         var time = times[0];
         times.RemoveAt(0);
         return times.Count == 0 || times[0] - time > FlyingDurationGap + Tolerance;

@@ -49,7 +49,6 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
         // Wait for the page over the level, which opens in this frame.
         yield return Wait.NextFrame;
-        Manager.InputController.WatchStart();
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
         // On a saved board, the power-ups are placed already.

@@ -41,25 +41,6 @@ public sealed partial class InputController
         if (kept is not null) LetWait(kept);
     }
 
-    /// Collects taps while the level is still starting.
-    public void WatchStart()
-    {
-        StopRoutines();
-        StartRoutine(ProcessStart());
-    }
-
-    IEnumerator<Wait> ProcessStart()
-    {
-        while (_manager.State == InGameState.Ready)
-        {
-            if (World.Input.WentDown && _manager.Board.GetCoord(PointerPos) is var coord) LetWait(HasArrived(coord) ? Look(coord) : null);
-            yield return Wait.NextFrame;
-        }
-    }
-
-    /// Returns false while the element of this cell is still on its way, and visible elsewhere: the player can't have meant that element.
-    bool HasArrived(Coord coord) => _manager.Board.GetBaseElementInView(coord)?.View is not { } view || view.Node.Position.Length() < 1;
-
     // ---- touched elements
 
     SeenThing? Look(Coord coord) => FindSeen(coord) is { } touched

@@ -77,7 +77,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
     IEnumerator<Wait> ProcessShowMatchProcess(Coord coord, PieceColorType color)
     {
         using var move = Board.Lock(InGameLogicLockType.GeneratePowerUp);
-        if (!Logic.IsFastMode()) ShowMissionEffectOfGroup(coord);
+        if (!Logic.IsFastMode()) ShowMissionEffectOfGroup(coord, color);
         Manager.MissionManager.CanShowBasicMissionEffectOnElementDieOnPlay = false;
         var sideLocks = new CellLocks();
         foreach (var element in _group)
@@ -97,7 +97,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
     {
         using var move = Board.Lock(InGameLogicLockType.GeneratePowerUp);
         var isFast = Logic.IsFastMode();
-        if (!isFast) ShowMissionEffectOfGroup(coord);
+        if (!isFast) ShowMissionEffectOfGroup(coord, color);
         var cell = Board.GetCell(coord)!;
         using var closed = cell.Lock(BoardCellLockID.Match);
         var sideLocks = new CellLocks();
@@ -124,10 +124,11 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         yield return Logic.Pause(Manager.ConstData.elementFallPreDelayForGeneratePowerUp);
     }
 
-    void ShowMissionEffectOfGroup(Coord coord)
+    void ShowMissionEffectOfGroup(Coord coord, PieceColorType color)
     {
         if (_group.Find(element => element.Coord == coord) is { } touched)
             Manager.MissionManager.CheckShowBasicMissionEffectOnPlay(touched.ID, _group.Count, touched.Node.WorldPosition);
+        else Log.Error("Level", $"touchedElement is null. coord_ : {coord}, pieceColorType_ : {color}");
     }
 
     // ---- elements beside the group

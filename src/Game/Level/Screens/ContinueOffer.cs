@@ -6,8 +6,8 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
     /// Texts for a level that a single tap could win. This happens often, so there are several texts, which take turns.
     static readonly string[] _oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
-    /// `PiecesForMove`: pieces that a lucky move can clear. `HitsForMove`: hits on other elements that such a move can bring.
-    const int PiecesForMove = 10, HitsForMove = 3;
+    /// `PiecesForMove`: pieces that a move with a power-up can clear. `HitsForMove`: hits on other elements that such a move can bring.
+    const int PiecesForMove = 20, HitsForMove = 6;
 
     static StringDataManager Texts => StringDataManager.I;
     InGameGoalManager Goals => level.GoalManager;

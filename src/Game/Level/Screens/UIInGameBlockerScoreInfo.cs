@@ -10,6 +10,6 @@ public sealed class UIInGameBlockerScoreInfo : Component
     {
         if (InGameManager.I?.GoalManager.RemainBlockerScore is not { } score || score == _lastBlockerScore) return;
         _lastBlockerScore = score;
-        _blockScoreText.SetNumber(score);
+        _blockScoreText.SetNumber(score, "#,0");
     }
 }

@@ -19,12 +19,13 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
 
     protected override void OnDestroy() => _move?.Dispose();
 
-    public void MoveTo(Vector2 from, Vector2 to) => StartRoutine(Process(from, to));
+    /// `index`: number of points that were launched together with this one, and start before it.
+    public void MoveTo(Vector2 from, Vector2 to, int index) => StartRoutine(Process(from, to, index));
 
-    IEnumerator<Wait> Process(Vector2 from, Vector2 to)
+    IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index)
     {
         World.Sounds.Play("sfx_skillEnergy_appear");
-        yield return Wait.For(Fly(from, to, new(HasOwnBow: true, StartScale: 1, EndScale: 1.5f)));
+        yield return Wait.For(Fly(from, to, new(index, index + 1, HasOwnBow: true, StartScale: 1, EndScale: 1.5f)));
         Template.Get(HitEffect).Instantiate(World, Node.Parent!).WorldPosition = to;
         _level?.FlyingSkillPointManager.RemoveFlyingSkillPoint(Node);
         _move?.Dispose();

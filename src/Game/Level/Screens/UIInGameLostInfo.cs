@@ -18,7 +18,11 @@ public sealed class UIInGameLostInfo : Component
 
     /// Returns true if leaving the level costs anything that is shown here.
     public static bool IsLoss(InGameManager level) => !level.IsUntouched && level.StartInfo is { beganByItself: false } info
-        && (info.isConsumed || HasExtraMoves(level) || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
+        && (IsFareLost(info) || HasExtraMoves(level) || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
+
+    /// Returns true if a win would bring back the life or ticket that the level has cost. False if all lives have come back meanwhile.
+    public static bool IsFareLost(InGameStartInfo info) =>
+        info.isConsumed && (Global.Player is not { } player || LevelFare.Of(info.consumeCurrencyType)?.MissingNow(player) is not <= 0);
 
     /// Returns true if moves of a continue are left.
     static bool HasExtraMoves(InGameManager level) => level.GoalManager is { ContinueCount: > 0, MoveCount: > 0 };
@@ -58,8 +62,8 @@ public sealed class UIInGameLostInfo : Component
 
     void ShowFare(InGameManager level)
     {
-        var info = level.StartInfo;
-        var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
+        var (info, isLost) = (level.StartInfo, IsFareLost(level.StartInfo));
+        var (icon, text) = (isLost, info.consumeCurrencyType) switch
         {
             (false, _) when HasExtraMoves(level) => ("ui/move_plate", "level_quit.desc_moves"),
             (false, CurrencyType.Ticket) => (info.IsUnlimited ? "rewards/unlimited_tickets" : "ui/ticket", "level_quit.ticketTimed"),
@@ -69,6 +73,6 @@ public sealed class UIInGameLostInfo : Component
         };
         _currencyIcon.Picture = Picture.Get(icon);
         _descText.Key = text;
-        _movesText.Value = !info.isConsumed && HasExtraMoves(level) ? $"{level.GoalManager.MoveCount}" : "";
+        _movesText.Value = !isLost && HasExtraMoves(level) ? $"{level.GoalManager.MoveCount}" : "";
     }
 }

@@ -9,13 +9,15 @@ public sealed class UIInGameOption : APopup
 
     public override PopupID PopupID => PopupID.InGameOption;
 
-    /// Shows the progress of everything that this level brings forward, but only if leaving would lose some of it.
+    /// Shows the progress of everything that this level brings forward, but only if leaving would lose some of it. The sheet grows downwards, so that
+    /// the buttons stay in their places.
     protected override void OnUISetInfo()
     {
         var level = World.Get<InGameManager>();
         _levelIcons.Node.Active = level.StartInfo.applyContents && Global.Player is { } player
             && _levelIcons.ShowStake(UIInGameLostInfo.LostBy(level, player));
-        _panel.Stretch(_levelIcons.Node.Active ? _levelIcons.Length : 0);
+        var length = _levelIcons.Node.Active ? _levelIcons.Length : 0;
+        _panel.Stretch(length, length / 2);
     }
 
     protected override void OnUIEnable()

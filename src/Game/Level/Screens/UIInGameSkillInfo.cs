@@ -73,11 +73,11 @@ public sealed class UIInGameSkillInfo : Component
     public void TellOnce()
     {
         if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
-        UIMsgModeless.Tell(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+        UIMsgModeless.Tell(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
         Global.ChangeNotes(static notes => notes.hasToldSkill = true);
     }
 
-    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
 
     /// Tells the skill where its gauge ends, because it acts from there.
     public void InitPos()
@@ -96,11 +96,16 @@ public sealed class UIInGameSkillInfo : Component
 
     // ---- flying points
 
+    /// Points that were launched in the frame `_frameOfPoints`: they start one after another.
+    int _pointsInFrame;
+    long _frameOfPoints;
+
     void OnObtainSkillPoint(Coord coord, int skillPoint, SkillPointKind kind)
     {
         var point = MakePoint(kind);
         point.Init(_level!, () => StartRoutine(ProcessAddSkillPoint(skillPoint)));
-        point.MoveTo(BoardToUI(coord), _gaugeStartPos.WorldPosition);
+        if (World.Clock.Frame != _frameOfPoints) (_frameOfPoints, _pointsInFrame) = (World.Clock.Frame, 0);
+        point.MoveTo(BoardToUI(coord), _gaugeStartPos.WorldPosition, _pointsInFrame++);
     }
 
     void OnObtainSurplusSkillPoint(Coord from, Coord to) => MakePoint(SkillPointKind.Surplus).MoveStraight(BoardToUI(from), BoardToUI(to));

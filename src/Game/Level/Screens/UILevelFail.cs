@@ -48,7 +48,7 @@ public sealed class UILevelFail : APopup
         _titleText.Key = missing <= close ? "lose.title_close" : "lose.title";
         // After one of the first levels, the player has not seen the fair yet.
         if (Global.Player is { LastLobbyUpdateTicks: 0 }) _leaveText?.Key = "lose.to_fair";
-        (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
+        (_lostLife.Active, _keptLife.Active) = (UIInGameLostInfo.IsFareLost(info), info.IsUnlimited);
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
             ? ("ui/ticket", "rewards/unlimited_tickets") : ("ui/heart", "rewards/unlimited_hearts");
         (_lostIcon.Picture, _keptIcon.Picture) = (Picture.Get(lost), Picture.Get(kept));

@@ -6,7 +6,7 @@ public sealed class UIResult : Component
     public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer,
         Protocol_EndInGame.ResponseParam settled);
 
-    Text _titleText = null!, _praiseText = null!;
+    Text _titleText = null!, _praiseText = null!, _nextText = null!;
     Image _host = null!;
     ClipPlayer _hostMoves = null!;
     UIResultGuests _guests = null!;
@@ -77,6 +77,7 @@ public sealed class UIResult : Component
                 ? _levelIcons.FindDone(before, after, level.levelCategoryID) : null, _leagueNews.Node);
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
         Celebration.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isLastLevel);
+        _nextText.Key = isLastLevel ? "lose.to_fair" : "result.next";
         if (isLastLevel)
         {
             _titleText.Value = StringDataManager.I.GetString("result.title_last");
@@ -245,7 +246,7 @@ public sealed class UIResult : Component
         _isLeaving = true;
         var level = World.Get<InGameManager>();
         var isRoad = level.StartInfo.levelCategoryID == LevelCategory.Main;
-        goesOn &= isRoad || CanGoOnDirectly(level.StartInfo);
+        goesOn &= isRoad ? Global.Player?.IsOverAllLevel() is not true : CanGoOnDirectly(level.StartInfo);
         var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
         // Only set this if the player comes through the fair. Otherwise it would take effect after a loss in the next level, when the player wants to
         // stay at the fair.

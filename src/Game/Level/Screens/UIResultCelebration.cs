@@ -16,7 +16,7 @@ public sealed class UIResultCelebration : Component
     /// `_bingo`: shown if the level has filled a line of the bingo board. `_parade`: shown if the level has opened a wagon of the parade.
     UIBingoShout _bingo = null!;
     UIParadeTrain _parade = null!;
-    const float WayOfParade = 2400, SecondsOfParade = 8;
+    const float WayOfParade = 4000, SecondsOfParade = 8;
 
     float _secondsOfFireworks = 0.66f;
 

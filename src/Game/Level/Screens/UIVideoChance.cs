@@ -4,6 +4,9 @@ namespace Fernwick;
 public sealed class UIVideoChance : Component
 {
     UIPrePlayBoosterList _boosters = null!;
+
+    /// Picture of the power-up that the video brings.
+    Image _powerUp = null!;
     Action _onReady = static () => { };
 
     public void SetInfo(int levelCategoryID, Action onReady)
@@ -12,6 +15,8 @@ public sealed class UIVideoChance : Component
         Node.Active = Global.Player is { } player && player.GetUserPlayData(levelCategoryID).loseStreakCount > 0
             && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
             && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && Videos.CanWatchVideo(ADManager.SuffixG2);
+        if (Node.Active && DataManager.I.GetAllVideoDataList(RewardVideoType.PreBooster) is [var video, ..])
+            _powerUp.Picture = RewardItems.ItemsIn(DataManager.I.GetRewardData(video.rewardID)!)[0].Icon;
     }
 
     void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SuffixG2, _ =>

@@ -133,7 +133,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         _hadRoom = HasRoom;
         var closed = CountClosed();
         (_empty.Active, _all.Active) = (GetDataCount() == 0, closed > 1 && CanSwap);
-        _allText.SetNumber(EnergyFor(closed));
+        _allText.Value = $"+{EnergyFor(closed)}";
     }
 
     /// Updates the list when lives are lost or come back: letters can then be taken, or no longer.

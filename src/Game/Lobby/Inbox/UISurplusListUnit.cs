@@ -11,9 +11,6 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 
     Image _face = null!;
 
-    /// Picture of what the letter brings now: a life, a ticket, or what the player gets in place of one.
-    Image _fareImage = null!;
-    Picture? _fare;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!, _opened = null!;
 
@@ -73,25 +70,21 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
             ShowRoom(hasRoom);
     }
 
-    /// Shows whether there is room for what the letter holds. If not, the letter can be taken as energy, or stays closed: a touch then says why.
+    /// Shows whether there is room for what the letter holds. If not, the letter stays closed, and a touch says why; a button may swap it for energy.
     void ShowRoom(bool hasRoom)
     {
         var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);
         (_take.Active, _useButtonIcon.Active, _full.Active) = (isClosed && hasRoom, isClosed && (hasRoom || canSwap), isClosed && !hasRoom);
         _opened.Active = _item is { IsOpened: true, IsKept: false };
         (_kept.Active, _swap.Active) = (!canSwap, canSwap);
-        _gainText.SetNumber(ASurplusList.EnergyFor(1));
-        _fare ??= _fareImage.Picture;
-        _fareImage.Picture = canSwap && !hasRoom ? Picture.Get("ui/energy") : _fare;
+        _gainText.Value = $"+{ASurplusList.EnergyFor(1)}";
     }
 
     void OnBtnSwap() => _item.List.Swap(_item);
 
-    /// Called for a touch anywhere on the letter. Does the same as its button.
+    /// Called for a touch anywhere on the letter, except on the button that swaps it.
     void OnBtn()
     {
-        if (_item.IsOpened) return;
-        if (_swap.Active) OnBtnSwap();
-        else _item.List.Take(_item, _useButtonIcon.WorldPosition);
+        if (!_item.IsOpened) _item.List.Take(_item, _useButtonIcon.WorldPosition);
     }
 }

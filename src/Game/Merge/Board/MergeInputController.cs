@@ -240,8 +240,11 @@ public sealed class MergeInputController : Component
     {
         var usable = CellsOfLesson.Where(CanBeUsed).ToList();
         if (usable.Count > 0) return usable.MinBy(coord => Vector2.Distance(Board.GetCell(coord)!.Node.WorldPosition, position));
-        if (Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
-        var coord = FindPictured(position, static _ => true) ?? MergePlay.GetCoord(position);
+        var pictured = FindPictured(position, static _ => true);
+        // An arrow over a free thing of the next field leaves the touch to that thing.
+        if ((pictured is not { } behind || !CanBeUsed(behind))
+            && Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
+        var coord = pictured ?? MergePlay.GetCoord(position);
         return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
     }
 

@@ -79,7 +79,7 @@ public sealed partial class MergePlay
                 if (ElementAt(reward.touchCoord) is { } rewarding) Animations.PlayObtainElement(rewarding);
                 break;
             case Action_GetPuzzlePiece piece:
-                if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, () => NotePuzzlePiece(piece.isReward));
+                if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, AwaitPuzzlePiece(piece.isReward));
                 PuzzleLogs.SendObtainEpisodePuzzlePieceLog(mergeInfo.currentEpisodeID);
                 break;
             case Action_Discard discard:
@@ -101,44 +101,26 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Seconds without a touch until the puzzle opens.
-    const float SecondsOfRest = 2.5f;
-
     bool _hasPieceWithReward;
-    Routine? _wayToPuzzle;
 
-    /// Called when a puzzle piece has reached the album. If a piece has brought a reward, opens the puzzle once no free piece lies on the board and
-    /// the player has stopped touching. While a building can get a thing, or many things can merge, only lets the album's button jump.
-    void NotePuzzlePiece(bool isReward)
+    /// Called when a puzzle piece sets off for the album. Returns what to do when the piece arrives. If a new piece has brought a reward, the puzzle
+    /// opens with the last free piece of the board, and until then the island takes no touches.
+    Action AwaitPuzzlePiece(bool isReward)
     {
-        ShowAlbumCount?.Invoke();
-        _hasPieceWithReward |= isReward;
-        if (!_hasPieceWithReward || MergeRules.HasFreePuzzlePiece(MergeInfo)) return;
-        _wayToPuzzle?.Stop();
-        _wayToPuzzle = Manager.Node.IsActive ? Manager.StartRoutine(ProcessWayToPuzzle()) : null;
+        // If this is the only new piece, the player has already seen the earlier ones in the album.
+        _hasPieceWithReward = isReward || _hasPieceWithReward && Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Count > 1;
+        if (!_hasPieceWithReward || MergeRules.HasFreePuzzlePiece(MergeInfo) || IsPlayingConsumeSequence()) return () => ShowAlbumCount?.Invoke();
+        _hasPieceWithReward = false;
+        var dimmer = TopDimmer.I?.Hold("MergePlay.AwaitPuzzlePiece");
+        return () =>
+        {
+            dimmer?.Dispose();
+            ShowAlbumCount?.Invoke();
+            if (Manager.Node.IsActive) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
+        };
     }
 
     public static bool HasUnseenPiece => Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Count > 0;
-
-    IEnumerator<Wait> ProcessWayToPuzzle()
-    {
-        var (world, lastTouch, hasCalled) = (World.Current, World.Current.Clock.Now, false);
-        while (world.Clock.Now - lastTouch < SecondsOfRest)
-        {
-            yield return Wait.NextFrame;
-            if (world.Input.IsPointerDown || world.Input.WentDown || PopupManager.I.GetStackCount() > 0 || Animations.IsPlayingMergeAnimation())
-                (lastTouch, hasCalled) = (world.Clock.Now, false);
-            else if (world.Clock.Now - lastTouch >= SecondsOfRest && HasUnseenPiece
-                && (FindConsumable() is not null || FindCrowd() != Coord.none))
-            {
-                if (!hasCalled) OnPuzzlePieceArrived?.Invoke();
-                (lastTouch, hasCalled) = (world.Clock.Now, true);
-            }
-        }
-        _hasPieceWithReward = false;
-        // The player may have seen the pieces in the album meanwhile.
-        if (HasUnseenPiece) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
-    }
 
     // ---- merges and their results
 

@@ -254,7 +254,7 @@ public sealed partial class MergePlay
             if (response is null) TellFullBoard(RewardWaits);
             else if (First<Action_GetPuzzlePiece>(response.actionList) is { } piece)
             {
-                Animations.FlyPiece(buttonUIWorldPos, () => NotePuzzlePiece(piece.isReward));
+                Animations.FlyPiece(buttonUIWorldPos, AwaitPuzzlePiece(piece.isReward));
                 PuzzleLogs.SendObtainEpisodePuzzlePieceLog(MergeInfo.currentEpisodeID);
             }
             else if (First<Action_Reward>(response.actionList) is { } taken)

@@ -47,10 +47,11 @@ public sealed class SharedBox : IDisposable
         _prizes.Add(reward);
     }
 
-    /// Returns the giver's name for each thing that only one content has given. Empty for a single giver, or if two rows leave no room for names.
+    /// Returns the giver's name for each thing that only one content has given. The ribbon already names the chest, so its own things get no name.
+    /// Empty for a single giver, or if two rows leave no room for names.
     Dictionary<RewardIconType, string> FindGivers() => _titles.Count < 2 || RewardItems.ItemsIn(_prizes.Sum).Count > UIReward.MostInRow ? []
         : _shares.Distinct().GroupBy(static share => share.Thing, static share => share.Title).Where(static titles => titles.Count() == 1)
-            .ToDictionary(static titles => titles.Key, static titles => titles.Single());
+            .ToDictionary(static titles => titles.Key, titles => titles.Single() == _milestone ? "" : titles.Single());
 
     /// Shows the box, and returns a wait until everything has arrived. The ribbon or the line below it names the givers.
     public Wait Show()

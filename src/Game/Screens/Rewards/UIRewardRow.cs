@@ -22,6 +22,9 @@ public sealed class UIRewardRow : Component
 
     readonly List<UIRewardIcon> _icons = [];
 
+    /// Scale at which all things fit into the row's rectangle, at most 1.
+    float _scale;
+
     public int Rows => (_icons.Count + _mostInARow - 1) / _mostInARow;
     int InARow => Rows == 0 ? 0 : (_icons.Count + Rows - 1) / Rows;
 
@@ -30,8 +33,7 @@ public sealed class UIRewardRow : Component
         ? size with { X = Math.Max(size.X, _icons.Max(static icon => icon.Node.Find<Text>()!.Measure().X)) } : size;
 
     /// Width of the longest row.
-    public float Width => _icons.Count == 0 ? 0
-        : MathF.Min(Node.Rect!.Size.X, (UnitSize.X + _spacing) * InARow - _spacing);
+    public float Width => _icons.Count == 0 ? 0 : ((UnitSize.X + _spacing) * InARow - _spacing) * _scale;
 
     /// Shows that all things are taken, one after the other. If their screen closes meanwhile, this ends at once.
     public IEnumerator<Wait> ShowObtain()
@@ -60,14 +62,14 @@ public sealed class UIRewardRow : Component
         if (_icons.Count == 0) return;
         var (unit, room, most) = (UnitSize, Node.Rect!.Size, InARow);
         var step = unit + new Vector2(_spacing, Gap);
-        var scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step.X * most), room.Y / (step.Y * Rows - Gap)));
+        _scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step.X * most), room.Y / (step.Y * Rows - Gap)));
         for (var i = 0; i < _icons.Count; i++)
         {
-            _icons[i].SetScale(scale);
+            _icons[i].SetScale(_scale);
             var (row, column) = (i / most, i % most);
             var beside = Math.Min(most, _icons.Count - row * most);
-            var x = _isLeft ? (column + 0.5f) * step.X * scale - room.X / 2 : (column - (beside - 1) / 2f) * step.X * scale;
-            _icons[i].Node.Rect!.AnchoredPosition = new(x, ((Rows - 1) / 2f - row) * step.Y * scale);
+            var x = _isLeft ? (column + 0.5f) * step.X * _scale - room.X / 2 : (column - (beside - 1) / 2f) * step.X * _scale;
+            _icons[i].Node.Rect!.AnchoredPosition = new(x, ((Rows - 1) / 2f - row) * step.Y * _scale);
         }
         foreach (var line in _icons.Chunk(most)) MarkOnce(line, step.X);
     }

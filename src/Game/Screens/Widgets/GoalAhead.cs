@@ -6,6 +6,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// If a goal ends in fewer hours than this, a player who leaves now will hardly be back in time.
     internal const int HoursToClose = 4;
 
+    /// Levels that hardly anybody plays in a day.
+    const int MostLevelsInDay = 50;
+
     public ALevelProgress? Progress { get; init; }
 
     /// End of the goal in UTC ticks; 0 if it has none.
@@ -52,8 +55,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// True if there are days left, and more is missing than a few levels bring.
     bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
 
-    /// True if there is no time left to reach the goal.
-    bool IsTooLate => !IsPressing && EndTicks > 0 && DaysLeft < 1 / 24.0;
+    /// True if there is no time left to reach the goal. Without a mission, each missing point is a level.
+    bool IsTooLate => !IsPressing && EndTicks > 0
+        && (DaysLeft < 1 / 24.0 || !IsMission && Missing > MostLevelsInDay * Math.Ceiling(DaysLeft));
 
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Gives the week's pocket money when the player first comes into the fair in a week, but not together with the day's greeting. If the player opens
-/// the shop earlier, the shop gives it.
+/// Gives the week's pocket money when the player first comes into the fair in a week, but not while the host greets on a new day: then it comes
+/// after the next level. If the player opens the shop earlier, the shop gives it.
 public sealed class PocketMoneyStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
     {
-        if (Visit.Coming != Coming.NewDay && IsDue) yield return Fetch();
+        if (Visit.Coming is not (Coming.NewDay or Coming.Morning) && IsDue) yield return Fetch();
     }
 
     public static bool IsDue => IAPManager.I?.Store is PocketMoneyStore && Global.Player is { } player

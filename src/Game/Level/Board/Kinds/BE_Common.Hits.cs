@@ -158,9 +158,8 @@ public partial class BE_Common
 
     public void CrushRemainStages()
     {
-        // A disabled element keeps its stages: a loop that runs until they are gone would never end.
-        if (_disabled) return;
-        for (var stage = GetStage(); stage > 0; stage--)
+        // A disabled element keeps its stages: a loop that runs until they are gone would never end. Crushing may complete the goal that disables it.
+        for (var stage = GetStage(); stage > 0 && !_disabled; stage--)
         {
             var diesByIt = GetStageData(stage).dieByHitStage;
             CrushStage();

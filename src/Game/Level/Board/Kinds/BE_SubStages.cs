@@ -99,7 +99,7 @@ public class BE_SubStages : ABE_SubStages
 
     protected override void CrushStage()
     {
-        while (IsColorStage && _remainColorTypeList.Count > 0) HitColor(_remainColorTypeList[0], false);
+        while (!_disabled && IsColorStage && _remainColorTypeList.Count > 0) HitColor(_remainColorTypeList[0], false);
         base.CrushStage();
     }
 

@@ -34,7 +34,7 @@ public sealed class BE_TestTube : ABE_SubStages
     /// Hits the element until its stage is lost.
     protected override void CrushStage()
     {
-        while (_subStage > 0) Hit();
+        while (!_disabled && _subStage > 0) Hit();
     }
 
     public override float GetRemainValue() => (CurrStage - 1f) / StartStage + (float)_subStage / _subStageMax / StartStage;

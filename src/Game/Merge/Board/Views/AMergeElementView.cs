@@ -53,11 +53,12 @@ public abstract class AMergeElementView : Component
     /// Sets the layer that decides which cameras draw the element.
     public void ChangeLayer(int layer) => Node.SetLayer(layer);
 
-    /// True if an opaque part of a picture lies at this point.
+    /// True if an opaque part of a picture lies at this point. The light around an element doesn't count: it also covers the next cells.
     public bool IsTouched(Vector2 worldPosition)
     {
         foreach (var info in _spriteRendererInfos)
-            if (info.SpriteRenderer is Sprite { IsActive: true } sprite && sprite.HitsPicture(sprite.Node.ToLocal(worldPosition))) return true;
+            if (info.SpriteRenderer is Sprite { IsActive: true, Glows: false } sprite
+                && sprite.HitsPicture(sprite.Node.ToLocal(worldPosition))) return true;
         return false;
     }
 }
