@@ -24,7 +24,7 @@ static unsafe class StartRows
         var data = Directory.CreateTempSubdirectory("fernwick").FullName;
         using (var game = new OpenGame(data)) game.GoToFair(30);
         var times = new double[Starts];
-        for (var i = -1; i < Starts; i++) times[Math.Max(i, 0)] = Measure("The fair is open", "FernwickFair", "--data", data);
+        for (var i = -1; i < Starts; i++) times[Math.Max(i, 0)] = Measure("The fair is open", "FernwickFair", "--tools", "--data", data);
         Directory.Delete(data, true);
         bench.AtMost(Name, 2000, Bench.MiddleOf(times), "ms");
     }
@@ -38,7 +38,7 @@ static unsafe class StartRows
         // The first start of the game and of the bare window only warms up the machine.
         for (var i = -1; i < Starts; i++)
         {
-            times[Math.Max(i, 0)] = Measure(FirstPicture, "FernwickFair", "--data", data);
+            times[Math.Max(i, 0)] = Measure(FirstPicture, "FernwickFair", "--tools", "--data", data);
             bareTimes[Math.Max(i, 0)] = Measure(FirstPicture, "Benchmarks", BareWindow);
         }
         Directory.Delete(data, true);

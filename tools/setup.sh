@@ -44,7 +44,18 @@ need_sdk() {
 build() {
     need
     show "Building, which takes a few minutes the first time" \
-        dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" "${@:3}" >&2
+        compile "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" "${@:3}" >&2
+}
+
+# Each project repeats that packages can't be fetched: one line is enough.
+compile() {
+    local status=0 said
+    said=$(dotnet msbuild "$@" 2>&1) || status=$?
+    if [[ $said == *"error NU1301"* ]]; then
+        said="The first build needs the internet. $(grep -m 1 'error NU1301' <<<"$said")"
+    fi
+    [ -z "$said" ] || echo "$said"
+    return "$status"
 }
 
 # show TEXT COMMAND ...: prints the text and the output of the command, and a dot every five seconds while it runs.
@@ -55,7 +66,7 @@ show() {
         while sleep 5 >/dev/null && kill -0 $$ 2>/dev/null; do echo "$tick"; done &
         ticks=$! status=0
         "${@:2}" </dev/null 2>&1 || status=$?
-        kill $ticks
+        kill $ticks 2>/dev/null || true
         exit $status
     } | {
         dots=yes
@@ -85,37 +96,45 @@ missing() {
     done
 }
 
-# need PACKAGE:THING ...: installs the packages that Linux lacks; macOS and Windows have all of them. Call this once for everything that a script
-# needs, because somebody may have to install the packages by hand.
+# need [PACKAGE:THING ...] [-- PACKAGE:THING ...]: installs the packages that Linux lacks; macOS and Windows have all of them. If that fails, goes on
+# without those behind `--`. Call this once for everything that a script needs, because somebody may have to install the packages by hand.
 need() {
     need_sdk
     [ "$(uname -s)" = Linux ] || return 0
-    local lacks packages=()
+    [ -z "$(find "$output" ! -user "$(id -u)" ! -type l ! -writable -print -quit 2>/dev/null)" ] ||
+        fail "Another user has built the game here, such as root. Make the files yours, then start this again:" "sudo chown -R $(id -un) '$output'"
     # .NET needs the library ICU, whose package has another name in each version of Debian. libicu-dev has the same name everywhere, and installs ICU.
-    lacks=$(missing libicu-dev:libicuuc.so "$@")
-    [ -n "$lacks" ] || return 0
-    can_install || fail "Missing here: $(echo $(sed 's/.*://' <<<"$lacks"))" \
-        "Install the packages of your system that bring them, then start this again."
-    packages=($(sed 's/:.*//' <<<"$lacks"))
+    local musts=(libicu-dev:libicuuc.so) lacks
+    while [ $# -gt 0 ] && [ "$1" != -- ]; do
+        musts+=("$1")
+        shift
+    done
+    lacks=$(missing "${musts[@]}" "${@:2}")
+    [ -z "$lacks" ] || (install $lacks) || [ -z "$(missing "${musts[@]}")" ] || exit 1
+}
 
-    local by_hand="apt-get install ${packages[*]}" as_root=
+# install PACKAGE:THING ...: installs the packages, or says how to do it by hand.
+install() {
+    can_install || fail "Missing here: ${*#*:}" "Install the packages of your system that bring them, then start this again."
+    local packages=("${@%%:*}") as_root=
     if [ "$(id -u)" -ne 0 ]; then
         as_root=sudo
         # Ask for the password before `show` prints its dots.
         command -v sudo >/dev/null && echo "Something is missing here. To install it, sudo may ask for your password." >&2 && sudo true ||
-            fail "Ask whoever looks after this computer to run this as root, then start again: $by_hand"
+            fail "Ask whoever looks after this computer to run this as root, then start again: apt-get install ${packages[*]}"
     fi
-    show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: ${as_root:+sudo }$by_hand"
+    show "Installing ${packages[*]}" run_apt >&2 ||
+        fail "That did not work. Run this yourself, then start again:" \
+            "${as_root:+sudo }dpkg --configure -a && ${as_root:+sudo }apt-get install ${packages[*]}"
 }
 
-# Installs the packages, and prints the output of apt-get only after a failure.
-install() {
+# Prints the output of apt-get only after a failure. Leave `Dpkg::Use-Pty` on: it keeps Ctrl+C from ending dpkg at work, with packages half installed.
+run_apt() {
     local said
     said=$(
         exec 2>&1
         $as_root apt-get -qq update || true
-        $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends \
-            -o Dpkg::Use-Pty=0 -o DPkg::Lock::Timeout=120 "${packages[@]}"
+        $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends -o DPkg::Lock::Timeout=120 "${packages[@]}"
     ) || { echo "$said" && return 1; }
 }
 

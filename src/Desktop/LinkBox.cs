@@ -15,7 +15,17 @@ sealed class LinkBox(KeyValueStore store)
         if (store.State != StoreState.InUse) return false;
         // Write another file and rename it: so the running game never reads half a link.
         File.WriteAllText($"{_file}.new", link);
-        File.Move($"{_file}.new", _file, true);
+        for (var tries = 1; ; tries++)
+            try
+            {
+                File.Move($"{_file}.new", _file, true);
+                break;
+            }
+            catch (Exception e) when (tries < 100 && e is IOException or UnauthorizedAccessException)
+            {
+                // On Windows, the running game or a virus scanner may read one of the files at this moment.
+                Thread.Sleep(10);
+            }
         Window.LetOthersRaise();
         return true;
     }

@@ -11,6 +11,8 @@ if (options.WantsHelp)
     return 0;
 }
 if (options.Fault is { } fault) return Refuse(fault, 2);
+// Players need only what went wrong.
+if (!options.ShowsTools) Log.LeastPrinted = LogLevel.Warning;
 
 try
 {

@@ -8,7 +8,7 @@ sealed class ProgramOptions
           --data DIR     keep the player's data in this folder, as FERNWICK_DATA does
           --server URL   play against others who use this server, as FERNWICK_SERVER does
           --window WxH   open the window at this size, such as 540x960
-          --tools        show the tools of developers, as F12 does (not in builds for players)
+          --tools        show the tools of developers, as F12 does (not in builds for players), and print the whole log
           -level 1/12    play this level alone, without a player
           -merge 1       build on this island alone
           -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event);
@@ -30,6 +30,12 @@ sealed class ProgramOptions
 
     public ProgramOptions(string[] args)
     {
+        // Web pages choose the link. On Windows, one with quotation marks in it could bring options of its own, such as another server.
+        if (Array.IndexOf(args, "-link") is >= 0 and var link && args.Length > link + 2)
+        {
+            Fault = "No option may follow '-link URL'.";
+            return;
+        }
         ShowsTools = args.Contains(StartArguments.Tools);
         args = [.. args.Where(static argument => argument != StartArguments.Tools)];
         // The menu of a Linux desktop starts the game with `-link`, even if there is no link.

@@ -28,6 +28,8 @@ public sealed class ProgramTests : IDisposable
             using var kill = Process.Start("kill", ["-TERM", $"{game.Id}"]);
             Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)));
             Assert.Equal(0, game.ExitCode);
+            // The log of an ordinary evening is for developers.
+            Assert.Equal("", game.StandardOutput.ReadToEnd());
             return where[where.IndexOf('\n')..];
         }
     }
@@ -81,6 +83,8 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--data", 2, "--data DIR")]
     [InlineData("-window 540x960", 2, "'-window 540x960' is not understood")]
     [InlineData("--tools -level", 2, "'-level' is not understood")]
+    [InlineData("-link fernwickfair://open --server http://127.0.0.1:9", 2, "No option may follow '-link URL'")]
+    [InlineData("-link fernwickfair://open --tools", 2, "No option may follow '-link URL'")]
     [InlineData("-level 5", 1, "There is no screen")]
     public void Invalid_arguments_are_answered_with_the_reason(string arguments, int code, string answer)
     {

@@ -13,3 +13,4 @@ reg add %key% /ve /d "URL:Fernwick Fair" /f >nul
 reg add %key% /v "URL Protocol" /d "" /f >nul
 reg add %key%\shell\open\command /ve /d "\"!game!\" -link \"%%1\"" /f >nul
 echo Links open Fernwick Fair now.
+pause

@@ -15,6 +15,9 @@ public static class Log
     /// Entries below this level are left out, whatever their category.
     public static LogLevel Least { get; set; }
 
+    /// Entries below this level are not printed. `Written` is raised for them all the same.
+    public static LogLevel LeastPrinted { get; set; } = LogLevel.Info;
+
     /// Raised for each entry that is not left out, on the thread that logged it.
     public static event Action<LogEntry>? Written;
 
@@ -48,7 +51,7 @@ public static class Log
         lock (_gate)
         {
             if (entry.Level < Least || entry.Level < LogLevel.Error && _silenced.Contains(entry.Category)) return;
-            if (entry.Level > LogLevel.Debug) Print(entry);
+            if (entry.Level >= LeastPrinted) Print(entry);
         }
         Written?.Invoke(entry);
     }

@@ -77,6 +77,8 @@ public sealed unsafe partial class Window
                 SetPace();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                // A switch to a text console and back loses pictures of some graphics cards.
+                _renderer?.RenewCopies();
                 app.Focus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:

@@ -18,23 +18,27 @@ public static class DataFolder
     /// on Windows.
     public static void DeleteFiles(string folder, Regex names)
     {
-        foreach (var file in Directory.GetFiles(folder))
-            try
-            {
-                if (names.IsMatch(Path.GetFileName(file))) File.Delete(file);
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning("Store", $"{file} stays: {e.Message}");
-            }
+        foreach (var file in Directory.GetFiles(folder)) if (names.IsMatch(Path.GetFileName(file))) TryDelete(file, File.Delete);
     }
 
-    /// Deletes the files with matching names in subfolders too, and then each empty folder. Does nothing for a link to another folder.
+    /// Deletes the files with matching names in subfolders too, and then each empty folder that no other program uses. Does nothing for a link to another folder.
     public static void DeleteTree(string folder, Regex names)
     {
         if (new DirectoryInfo(folder) is not { Exists: true, LinkTarget: null }) return;
         DeleteFiles(folder, names);
         foreach (var inner in Directory.GetDirectories(folder)) DeleteTree(inner, names);
-        if (!Directory.EnumerateFileSystemEntries(folder).Any()) Directory.Delete(folder);
+        if (!Directory.EnumerateFileSystemEntries(folder).Any()) TryDelete(folder, Directory.Delete);
+    }
+
+    static void TryDelete(string path, Action<string> delete)
+    {
+        try
+        {
+            delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("Store", $"{path} stays: {e.Message}");
+        }
     }
 }

@@ -10,7 +10,7 @@ public enum StoreState
     /// The disk is full, or the folder can't be written to. New values stay in memory and are saved as soon as that is possible.
     OnlyInMemory,
 
-    /// Another copy of the game uses this folder, so this copy must not write.
+    /// Another copy of the game uses this folder, or another program the file. So this copy must not write.
     InUse,
 }
 
@@ -43,7 +43,8 @@ public sealed partial class KeyValueStore : IDisposable
         }
         catch (StoreException e) when (e.IsInUse)
         {
-            (State, Problem) = (StoreState.InUse, "Another copy of the game uses this data folder.");
+            (State, IsHeld) = (StoreState.InUse, e.IsHeld);
+            Problem = IsHeld ? $"Another program uses the saved data: {e.Message}" : "Another copy of the game uses this data folder.";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -64,6 +65,9 @@ public sealed partial class KeyValueStore : IDisposable
     public string Folder { get; } = "";
     internal StoreFile? File { get; private set; }
     public StoreState State { get; private set; }
+
+    /// True if the store is in use by another program, such as a virus scanner, and not by another copy of the game.
+    public bool IsHeld { get; private set; }
 
     /// Text for the log that says what is wrong; empty if nothing is.
     public string Problem { get; private set; } = "";

@@ -65,7 +65,7 @@ sealed partial class StoreFile
             }
             catch (IOException e) when (e.HResult == SharingViolation)
             {
-                if (Environment.TickCount64 - began > Patience) throw new StoreException(e.Message, SQLITE_BUSY);
+                if (Environment.TickCount64 - began > Patience) throw new StoreException(e.Message, SQLITE_BUSY) { IsHeld = true };
             }
             catch (UnauthorizedAccessException)
             {

@@ -285,6 +285,9 @@ sealed class StoreException(string message, int code) : IOException(message)
     /// True if another program has made the file.
     internal bool IsOthers { get; init; }
 
+    /// True if another program has the file to itself, not a second copy of the game.
+    internal bool IsHeld { get; init; }
+
     /// True also if the disk can't be read, the end of the file is missing, or the table can't be found in it.
     internal bool IsDamage =>
         (code & 0xFF) is SQLITE_ERROR or SQLITE_CORRUPT or SQLITE_NOTADB || code is SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ;

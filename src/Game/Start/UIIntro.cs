@@ -8,8 +8,8 @@ public sealed partial class UIIntro : APage
     /// Seconds for which the title is shown at least.
     float _minLoadingDuration = 0.6f;
 
-    /// Real seconds after which a start is reported as stuck, with its current step.
-    float _stuckSeconds = 10;
+    /// Real seconds after which a start is reported as stuck, with its current step. After twice this time, the player is told of a failed one.
+    internal float _stuckSeconds = 10;
     string _step = "";
 
     Text _versionText = null!;
@@ -23,12 +23,21 @@ public sealed partial class UIIntro : APage
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
         // The title shows the season's decorations only once the fair has greeted the player with them.
         _dress.Active = ThemeResManager.FindResourceThemeEventData() is { } season && ResourceThemeStep.HasGreeted(season);
-        StartRoutine(Process());
-        StartRoutine(CheckStuck());
+        StartRoutine(CheckStuck(StartRoutine(Process())));
     }
 
-    /// Reports a start that takes too long. Time with an open popup doesn't count.
-    IEnumerator<Wait> CheckStuck()
+    /// Reports a start that takes too long, and tells the player if it has ended without opening the fair or a level.
+    IEnumerator<Wait> CheckStuck(Routine start)
+    {
+        yield return Wait.For(WaitWithoutPopup());
+        CrashReporter.I.Tell("Start", $"Intro Stuck. Step : {_step}");
+        yield return Wait.For(start);
+        yield return Wait.For(WaitWithoutPopup());
+        TellOfDamage($"The start ended after '{_step}'.");
+    }
+
+    /// Waits for `_stuckSeconds`. Time with an open popup doesn't count.
+    IEnumerator<Wait> WaitWithoutPopup()
     {
         var watch = Stopwatch.StartNew();
         while (watch.Elapsed.TotalSeconds < _stuckSeconds)
@@ -37,7 +46,6 @@ public sealed partial class UIIntro : APage
             else watch.Start();
             yield return Wait.NextFrame;
         }
-        CrashReporter.I.Tell("Start", $"Intro Stuck. Step : {_step}");
     }
 
     IEnumerator<Wait> Process()

@@ -39,6 +39,18 @@ public sealed class LogFolderTests : IDisposable
     }
 
     [Fact]
+    public async Task A_log_that_cannot_be_opened_lets_all_others_pass()
+    {
+        if (OperatingSystem.IsWindows()) return;    // On Windows, only administrators may make links.
+        var logs = new LogFolder(_folder);
+        File.CreateSymbolicLink(Path.Combine(_folder, "lost_20270105_140000_1.gz"), Path.Combine(_folder, "nowhere"));
+        logs.Write("mine_20270105_140000_2", """{"remotePath":"Log/log/mine"}"""u8);
+        Assert.Null(LogFolder.ReadRemotePath(logs.FindNext("lost")!));
+        Assert.EndsWith("mine_20270105_140000_2.gz", logs.FindNext("lost"));
+        Assert.Equal(1, await logs.SendAll(static (_, _, _) => Task.CompletedTask, 10, default));
+    }
+
+    [Fact]
     public void A_log_can_be_turned_into_an_analytics_event()
     {
         var log = new PlayData

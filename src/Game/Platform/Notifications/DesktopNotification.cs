@@ -13,6 +13,7 @@ public static class DesktopNotification
         $who = 'HKCU:\Software\Classes\AppUserModelId\FernwickFair'
         if (!(Test-Path $who)) { New-Item $who -Force | Out-Null }
         Set-ItemProperty $who DisplayName $env:TOAST_GAME
+        Set-ItemProperty $who IconUri $env:TOAST_ICON
         [Windows.UI.Notifications.ToastNotificationManager, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null
         [Windows.UI.Notifications.ToastNotification, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null
         [Windows.Data.Xml.Dom.XmlDocument, Windows.Data.Xml.Dom.XmlDocument, ContentType = WindowsRuntime] | Out-Null
@@ -34,8 +35,12 @@ public static class DesktopNotification
             : ["notify-send", $"--app-name={game}", $"--category={channel}", "--", title, text];
         var start = new ProcessStartInfo(command[0], command[1..]) { CreateNoWindow = true };
         if (OperatingSystem.IsWindows())
-            (start.Environment["TOAST_GAME"], start.Environment["TOAST_CHANNEL"], start.Environment["TOAST_WORDS"]) =
-                (game, channel, $"{MakeToast(title, text)}");
+        {
+            start.Environment["TOAST_GAME"] = game;
+            start.Environment["TOAST_ICON"] = Path.Combine(AppContext.BaseDirectory, "fernwick-fair.png");
+            start.Environment["TOAST_CHANNEL"] = channel;
+            start.Environment["TOAST_WORDS"] = $"{MakeToast(title, text)}";
+        }
         try
         {
             using var process = Process.Start(start);

@@ -50,7 +50,7 @@ public sealed partial class LogFolder(string folder)
         Directory.Exists(folder)
             ? Directory.EnumerateFiles(folder, name + ValidCompressedLogFileExtension).Where(static file => Names.IsMatch(file)) : [];
 
-    /// Returns the log's path in the cloud, or null if the file is no log.
+    /// Returns the log's path in the cloud, or null if the file is no log. Puts a file aside that can't be opened.
     public static string? ReadRemotePath(string file)
     {
         try
@@ -68,8 +68,16 @@ public sealed partial class LogFolder(string folder)
         {
             Log.Warning("LOG_SCHEDULER", "SendLog.DeserializeJson:Fail");
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("LOG_SCHEDULER", $"SendLog.UnzipGzip:Fail. {e.Message}");
+            PutAside(file);
+        }
         return null;
     }
+
+    /// Lets a log wait until all others are sent.
+    static void PutAside(string file) => File.Move(file, file + TempLogExtension, overwrite: true);
 
     // ---- sending
 
@@ -84,7 +92,7 @@ public sealed partial class LogFolder(string folder)
         }
         catch (HttpRequestException e) when (e.StatusCode is not null)
         {
-            File.Move(file, file + TempLogExtension, overwrite: true);
+            PutAside(file);
             return false;
         }
         File.Delete(file);

@@ -68,6 +68,9 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     public PlayerNotes? OnlyLoadNotes(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey(id));
 
+    /// Returns the copy that `SaveNotes_TestBackup` has kept, or null.
+    public PlayerNotes? OnlyLoadNotes_TestBackup(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey_TestBackup(id));
+
     /// Makes this player the current one. Adds a new player if there is none with this ID, or if the notes can't be read.
     public PlayerNotes LoadNotesOrAdd(string id)
     {
@@ -129,6 +132,14 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     }
 
     public void SaveNotes(PlayerNotes notes) => localSaveManager.SetObject(MakeNotesKey(notes.ID), notes);
+
+    /// Keeps a copy of the notes for a tester, who may change the player and go back.
+    public void SaveNotes_TestBackup()
+    {
+        if (_notes is not null) SaveNotes_TestBackup(_notes);
+    }
+
+    public void SaveNotes_TestBackup(PlayerNotes notes) => localSaveManager.SetObject(MakeNotesKey_TestBackup(notes.ID), notes);
 
     public bool RemoveNotes(string id)
     {

@@ -35,10 +35,10 @@ public sealed class StoreTrouble : Component
     {
         _wasTold = true;
         var isInUse = _store!.State == StoreState.InUse;
+        var text = !isInUse ? "store_trouble." : _store.IsHeld ? "store_trouble.held_" : "store_trouble.in_use_";
         PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
-            Title = Text(isInUse ? "store_trouble.in_use_title" : "store_trouble.title"),
-            Contents = Text(isInUse ? "store_trouble.in_use_desc" : "store_trouble.desc"),
+            Title = Text($"{text}title"), Contents = Text($"{text}desc"),
             YesButton = Text("store_trouble.try_again"), NoButton = Text(isInUse ? "common.button_quit" : "store_trouble.play_on"),
             closeAtMarginClick = false,
             OnConfirmAction = triesAgain =>
