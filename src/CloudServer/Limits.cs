@@ -20,8 +20,12 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
     /// Kilobytes of all large requests, and as many of large answers.
     static readonly int _memory = (int)Math.Min(Machine.Memory / 8 / 1024, int.MaxValue);
 
+    /// Bytes of memory while the server makes an answer with the largest record.
+    const int BytesOfTurn = 10 << 20;
+
     /// Requests that are worked on: twice as many as there are lines to the database, so that an address can use all lines while nobody else asks.
-    readonly PartitionedRateLimiter<Sender> _turns = DivideNow(2 * databaseLines);
+    /// Machines with little memory work on fewer.
+    readonly PartitionedRateLimiter<Sender> _turns = DivideNow((int)Math.Min(2 * databaseLines, Machine.Memory / 4 / BytesOfTurn));
 
     /// The place that each old pass has for one request at a time, whatever others do.
     readonly PartitionedRateLimiter<Sender> _ownTurns = Share(static sender => sender.Pass!, UpTo, 1);

@@ -82,7 +82,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     [ServerFact]
     public async Task Senders_who_fill_the_memory_shut_out_nobody()
     {
-        var address = servers.Start(megabytes: 200);
+        var address = servers.Start(megabytes: 256);
         using var cloud = new RemoteCloud(new(address), "", static _ => { });
         await cloud.SignIn();
         cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove("mia", cloud.User)))!.Pass;
