@@ -40,7 +40,7 @@ public sealed partial class Documents
                 """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
                 LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil) is [_]) return;
         }
-        throw Limits.Refusal;
+        throw Refusal.TooMuch;
     }
 
     /// Called when a player signs in or out: others no longer find the game of this owner, until it is played again. Its rivals can still read its
@@ -143,12 +143,4 @@ public sealed partial class Documents
 
     public Task ForgetEndedPasses(int days) =>
         Ask("delete from ended_passes where ended < current_date - $1 returning 1", static row => row.GetInt32(0), days);
-
-    /// Adds this server's counts of requests to the shared table, and returns the totals of all servers. Tries once, so that nothing counts twice.
-    public async Task<Dictionary<string, long>> Share(string[] names, long[] amounts) => (await Run("""
-        insert into spent select * from unnest($1, $2) on conflict (name) do update set total = spent.total + excluded.total, at = now()
-        returning name, total
-        """, static row => (row.GetString(0), row.GetInt64(1)), [names, amounts])).ToDictionary();
-
-    public Task ForgetSpent() => Ask("delete from spent where at < now() - interval '1 hour' returning 1", static row => row.GetInt32(0));
 }

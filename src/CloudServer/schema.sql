@@ -136,6 +136,10 @@ create index concurrently league_rankings_of on league (lower(fields->>'18'), is
 
 drop index league_ranked, league_ranked_of;
 
+-- step 19: each server counts for itself what it allows.
+
+drop table spent;
+
 -- step 20: moderation has players whom the operator of the server has given another name, or hidden from all others: then name is null.
 
 create table moderation(id text primary key, name text);

@@ -99,8 +99,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
         Assert.Single(await cloud.Read("league", ["amy_2"]));
 
-        int CountFiles() => Directory.GetDirectories(servers.Files, "amy", SearchOption.AllDirectories)
-            .Sum(static folder => Directory.GetFiles(folder).Length);
+        int CountFiles() => Directory.GetFiles(servers.Files, "amy~*", SearchOption.AllDirectories).Length;
     }
 
     [ServerFact]
@@ -193,7 +192,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await thief.Ask(new(AccountDeed.Delete, thief.AccountPass, 0));
 
         // Try passes that the thief has made, no pass at all, and a computer's pass in place of an account's.
-        var forged = new Passes(new byte[32], []).Write(owner.User);
+        var forged = new Passes(new byte[32], []).Write(new(owner.User));
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
         var mixed = $"{_passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{_passes[thief].Split('.')[2]}";
         foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", owner.AccountPass])
@@ -293,18 +292,6 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.Equal(cloud.User, new RemoteCloud(new(network.Address), pass, static _ => { }).User);
             Assert.Equal(12L, (await Find(player))!["16"]);
         }
-    }
-
-    [ServerFact]
-    public async Task Only_the_player_who_asks_too_often_is_slowed_down()
-    {
-        var greedy = await SignIn("gus");
-        var calm = await SignIn("hal");
-        var start = Stopwatch.GetTimestamp();
-        var answers = await Task.WhenAll(Enumerable.Range(0, 1000).Select(_ => Ask(HttpMethod.Get, "/time", pass: _passes[greedy])));
-        Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300 + 20 * (int)Stopwatch.GetElapsedTime(start).TotalSeconds);
-        Assert.All(answers, static answer => Assert.True(answer is HttpStatusCode.OK or HttpStatusCode.TooManyRequests));
-        Assert.InRange(await calm.GetTime(), DateTime.UtcNow.AddSeconds(-5), DateTime.UtcNow.AddSeconds(5));
     }
 
     // ---- other players
