@@ -61,21 +61,10 @@ public static class SentFiles
             if ((bytes += length) > MostBytes || ++count > MostFiles) File.Delete(file);
     }
 
-    /// Deletes all files of a sender. Renames the folder first, so that no new file can come into it meanwhile.
+    /// Deletes all files of a sender. The empty folder stays, since other requests may be using it.
     public static void Forget(string folder)
     {
-        if (!Directory.Exists(folder)) return;
-        var gone = $"{folder}.{Guid.NewGuid():N}";
-        try
-        {
-            Directory.Move(folder, gone);
-        }
-        catch (DirectoryNotFoundException)
-        {
-            // Another request is deleting the files already.
-            return;
-        }
-        Directory.Delete(gone, recursive: true);
+        foreach (var (file, _, _) in Find(folder)) File.Delete(file);
     }
 
     /// Deletes files of all senders that are older than `time`, and the folders that are empty then. Returns what the others take on the disk.
@@ -87,8 +76,16 @@ public static class SentFiles
         {
             var files = Find(sender).ToLookup(file => file.Time < time);
             taken += files[false].Sum(static file => Measure(file.Length));
-            if (!files[false].Any()) Forget(sender);
-            else foreach (var (file, _, _) in files[true]) File.Delete(file);
+            foreach (var (file, _, _) in files[true]) File.Delete(file);
+            if (files[false].Any()) continue;
+            try
+            {
+                Directory.Delete(sender, recursive: true);
+            }
+            catch (IOException)
+            {
+                // A file has just come.
+            }
         }
         return taken;
     }
@@ -103,7 +100,7 @@ public static class SentFiles
         }
         catch (DirectoryNotFoundException)
         {
-            // The sender is deleting everything.
+            // The sender has sent no files.
             return [];
         }
     }

@@ -19,7 +19,7 @@ public sealed class LogFolderTests : IDisposable
         {
             log_timestamp = "12:00", log_eventName = "LevelPlay", levelPlay = new() { fileLevelID = 7, tryCount = 2, tryResult = "Clear", scoreClear = 30 },
         });
-        using var events = Json.WriteJson(new CloudLink.EventPage
+        using var events = Json.WriteJson(new Analytics.EventPage
         {
             events = [new() { log_timestamp = "11:00", eventName = "login", paramList = ["method:\e[2J\nAcorn"] }],
         });
