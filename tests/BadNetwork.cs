@@ -32,6 +32,9 @@ public sealed class BadNetwork : IDisposable
     /// If set, every request gets this answer.
     public string? Answer { get; set; }
 
+    /// If set, every request is redirected to this address, as hotels do before a guest has signed in.
+    public string? Elsewhere { get; set; }
+
     /// If set, only these requests are lost.
     public Predicate<string>? Drops { get; set; }
 
@@ -57,6 +60,11 @@ public sealed class BadNetwork : IDisposable
             int fate;
             lock (_random) fate = _random.Next(100) < Trouble ? _random.Next(8) : -1;
             if (Drops?.Invoke(context.Request.RawUrl!) is true) context.Response.Abort();
+            else if (Elsewhere is not null)
+            {
+                context.Response.Redirect(Elsewhere + context.Request.RawUrl);
+                context.Response.Close();
+            }
             else if (Answer is { } answer) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(answer));
             else if (fate == 0) context.Response.Abort();
             else if (fate == 1) await Reply(context, HttpStatusCode.ServiceUnavailable, []);

@@ -5,7 +5,7 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
-    /// The pass begins with the ID of the server that has made it: the game sends it to no other server.
+    /// The pass begins with the name of the server that has made it (see `KnownServer`): the game sends it to no other server.
     public string AccountPass { get; set; } = "";
 
     public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
@@ -29,8 +29,12 @@ public sealed partial class RemoteCloud
     }
 
     /// Returns the part of the pass for this server, or an empty text if another server has made the pass.
-    async Task<string> ForThisServer(string account, CancellationToken stop) =>
-        account.Split(':') is [var server, var given] && server == await FindServer(stop) ? given : "";
+    async Task<string> ForThisServer(string account, CancellationToken stop)
+    {
+        if (account == "") return "";
+        var server = $"{await FindServer(stop)}:";
+        return account.StartsWith(server, StringComparison.Ordinal) ? account[server.Length..] : "";
+    }
 
     /// Sends a question with a random ID. The answer must repeat this ID, so that no answer to another question is accepted.
     async Task<JsonElement> AskAccount(string path, Fields question, string account, CancellationToken stop)

@@ -1,6 +1,7 @@
 using System.Net.Http.Json;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
 
 namespace Fernwick;
 
@@ -9,9 +10,18 @@ public sealed partial class RemoteCloud
     /// Secret that only this game knows. Each server gets a different hash of it, so that none can pretend to be the player at another one.
     public string Secret { get; init; } = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
 
+    /// Servers that the player knows. This computer is a newcomer to all others.
+    public IReadOnlyCollection<KnownServer> Known { get; set; } = [];
+
+    /// Address of the server, in the form that `KnownServer` has.
+    public string Place { get; } = $"{address}".TrimEnd('/');
+
     string? _server;
 
-    /// Returns the first pass for a server. If the game has used the same server at another address before, the pass is for the same player.
+    /// Called when the player has said that this is a known server. The next request signs this computer in as the player of that server.
+    public void Recognise(IReadOnlyCollection<KnownServer> known) => (Known, pass, _server) = (known, "", null);
+
+    /// Returns the first pass for a server. At all addresses at which the player knows this server, the pass is for the same player.
     async Task<string> Introduce(CancellationToken stop)
     {
         var server = await FindServer(stop);
@@ -20,11 +30,13 @@ public sealed partial class RemoteCloud
         return CheckPass(await ReadAnswer<string>(welcomed, stop));
     }
 
-    /// Returns the ID of the server at this address. A failed request clears the cached one, since another server may have taken its place.
-    async Task<string> FindServer(CancellationToken stop)
+    /// Returns the name of the server at this address. A failed request clears the cached one, since another server may have taken its place.
+    public async Task<string> FindServer(CancellationToken stop = default)
     {
-        if (_server is { } known) return known;
+        if (_server is { } cached) return cached;
         using var response = Check(await Send(HttpMethod.Get, "server", null, stop));
-        return _server = await ReadAnswer<string>(response, stop);
+        var id = await ReadAnswer<string>(response, stop);
+        if (id == "" || !id.All(char.IsAsciiLetterOrDigit)) throw new JsonException("This is no ID.");
+        return _server = KnownServer.NameOf(id, Place, Known);
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     /// Limits the length of answers: something else may answer in place of the server, and never stop.
     const int MostBytes = 32 << 20;
 
-    readonly HttpClient _client = new()
+    /// Follows no redirection: that could lead to another server, which must not get the player's passes.
+    readonly HttpClient _client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
     {
         BaseAddress = new($"{address}".TrimEnd('/') + "/"), Timeout = TimeSpan.FromSeconds(20), MaxResponseContentBufferSize = MostBytes,
     };

@@ -49,7 +49,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await records.End(pass);
                 await documents.Leave(pass.Account);
             }
-            if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
+            if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 await forget(player);
                 await records.Delete(pass, asked.Life);

@@ -90,7 +90,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
 }
 
 /// Gives new computers their first pass. A game sends each server a different secret, but always the same one to the same server: so it stays the
-/// same player at every address of that server.
+/// same player at every address at which its player knows that server.
 public sealed class Newcomers(byte[] key, Func<string, string> writePass, Limits limits)
 {
     const int ShortestSecret = 32, LongestSecret = 200;

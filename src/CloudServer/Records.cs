@@ -22,17 +22,18 @@ public sealed class Records(Documents database)
     static AccountRow Read(NpgsqlDataReader row) =>
         new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4));
 
-    /// Returns null if the record has changed since the asker has seen it, or if the pass has ended.
+    /// Returns null if the record has changed since the asker has seen it, or if the pass has ended. `life` is only higher than the account's if an
+    /// older backup was restored, with a record that was deleted since: then the account gets this `life` back.
     public async Task<AccountRow?> Write(AccountPass pass, int life, string stamp, byte[] fields, bool isSure) => (await database.Ask($"""
-        update records set fields = $4, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
-        where account = $1 and life = $2 and stamp::text = $3 and not exists (select from ended_passes where id = $5)
+        update records set fields = $4, life = $2, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
+        where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = $5)
         returning life, stamp::text, null, gifts::text, true
         """, Read, pass.Account, life, stamp, new Json(fields), pass.ID)).SingleOrDefault() is { } written ? written with { IsSure = isSure } : null;
 
-    /// Empties the record, and raises the account's `life` by one. Does nothing if the account's `life` has changed already.
+    /// Empties the record, and raises the account's `life` by one. Does nothing if the account's `life` is higher already.
     public Task Delete(AccountPass pass, int life) => database.Ask($"""
-        update records set fields = null, gifts = '[]', life = life + 1, stamp = gen_random_uuid() from {Sure}
-        where account = $1 and life = $2 and not exists (select from ended_passes where id = $3) returning 1
+        update records set fields = null, gifts = '[]', life = $2 + 1, stamp = gen_random_uuid() from {Sure}
+        where account = $1 and life <= $2 and not exists (select from ended_passes where id = $3) returning 1
         """, static _ => 0, pass.Account, life, pass.ID);
 
     public Task End(AccountPass pass) =>

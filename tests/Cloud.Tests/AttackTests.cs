@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Sockets;
 using System.Text;
+using System.Text.Json;
 using Fernwick.CloudServer;
 using Npgsql;
 
@@ -40,19 +41,41 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     static async Task<HttpStatusCode?> Refusal(Task asked) => (await Assert.ThrowsAsync<HttpRequestException>(() => asked)).StatusCode;
 
     [ServerFact]
-    public async Task The_same_game_is_the_same_player_at_another_address()
+    public async Task A_game_is_the_same_player_at_another_address_once_the_player_knows_it()
     {
         var secret = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
-        RemoteCloud Come(string address, string secret) => new(new(address), "", static _ => { }) { Secret = secret };
+        RemoteCloud Come(string address, string secret, params KnownServer[] known) =>
+            new(new(address), "", static _ => { }) { Secret = secret, Known = known };
         using var before = Come(servers.Address, secret);
         await before.Write("league", "anna_1", League("anna_1", 60));
         var moved = servers.Start();
-        using var after = Come(moved, secret);
+        var known = new KnownServer { address = before.Place, name = await before.FindServer() };
+        using var newcomer = Come(moved, secret, known);
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(newcomer.Write("league", "anna_1", League("anna_1", 1))));
+        Assert.Equal($"{known.name}@{moved}", await newcomer.FindServer());
+        // A stranger can also make up an ID that looks like a name.
+        using var stranger = new BadNetwork(servers.Address) { Answer = $"\"{known.name}@{moved}\"" };
+        using var caller = Come(stranger.Address, secret, known);
+        await Assert.ThrowsAsync<JsonException>(() => caller.FindServer());
+        using var after = Come(moved, secret, known, new KnownServer { address = moved, name = known.name });
         await after.Write("league", "anna_1", League("anna_1", 61));
         Assert.Equal((before.User, "127.0.0.1"), (after.User, after.Address));
         Assert.Equal(61L, Assert.Single(await before.Read("league", ["anna_1"]))["3"]);
         using var other = Come(moved, $"{secret}2");
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(other.Write("league", "anna_1", League("anna_1", 1))));
+    }
+
+    [ServerFact]
+    public async Task A_redirection_leads_no_pass_to_another_server()
+    {
+        using var hotel = new BadNetwork(servers.Address);
+        using var stranger = new BadNetwork(servers.Address);
+        using var cloud = new RemoteCloud(new(hotel.Address), "", static _ => { });
+        cloud.AccountPass = $"{await cloud.FindServer()}:pass";
+        await cloud.GetTime();
+        hotel.Elsewhere = stranger.Address;
+        await Assert.ThrowsAsync<HttpRequestException>(() => cloud.GetTime());
+        Assert.Equal((true, false), (hotel.HasSeenAccounts, stranger.HasSeenAccounts));
     }
 
     [ServerFact]

@@ -72,13 +72,13 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((true, null), (await second.Ask(write with { Stamp = written.Stamp, Record = null })
             is var same ? (same.IsKnown, same.Record) : default));
 
-        // Late and repeated messages change nothing.
+        // Late and repeated messages change nothing, and neither do those of a deleted game.
         foreach (var late in (string[])[begun.Stamp, "", "nonsense"])
         {
             var refused = await first.Ask(write with { Pass = first.AccountPass, Stamp = late, Record = new() { ["16"] = 1 } });
             Assert.Equal((13L, written.Stamp, false), (refused.Record!["16"], refused.Stamp, refused.IsSure));
         }
-        Assert.Null((await first.Ask(write with { Life = 1, Stamp = written.Stamp, Record = new() { ["16"] = 1 } })).Record);
+        Assert.Null((await first.Ask(write with { Life = -1, Stamp = written.Stamp, Record = new() { ["16"] = 1 } })).Record);
         Assert.Equal(13L, (await Find(first))!["16"]);
     }
 

@@ -21,6 +21,9 @@ public sealed class Application
     public bool IsPaused { get; private set; }
     public bool HasFocus { get; private set; } = true;
 
+    /// True while a paused game goes on, to finish something that can't wait.
+    public bool GoesOnPaused { get; set; }
+
     public event Action<bool>? Paused;
 
     /// Raised with true when the window gets the focus, with false when it loses it.

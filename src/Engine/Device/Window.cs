@@ -54,7 +54,7 @@ public sealed unsafe partial class Window : IDisposable
         else SDL_EnableScreenSaver();
     }
 
-    bool IsAtRest => _world.App is { IsPaused: true, IsLeaving: false };
+    bool IsAtRest => _world.App is { IsPaused: true, IsLeaving: false, GoesOnPaused: false };
 
     void Step()
     {

@@ -8,6 +8,9 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;
 
+    /// ID of this installation. The server keeps the logs from here in a folder of that name.
+    public string InstallationID => cloud.User;
+
     /// True without a server: the game answers itself, nothing can fail, and its own clock counts.
     public bool IsAlone => cloud is LocalCloud;
 
@@ -15,10 +18,13 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     public static CloudLink Connect(Uri server)
     {
         var world = World.Current;
+        // Older versions have noted only the last server. The account's pass begins with its ID.
+        if (PlatformData.Load() is { servers: [], cloudServer: not "" and var last, accountPass: not "" and var account })
+            PlatformData.Change(data => data.servers = [new() { address = last.TrimEnd('/'), name = ReadKept(account).Split(':')[0] }]);
         return new(new RemoteCloud(server, FindPass(server), pass => world.Post(() => PlatformData.Change(data =>
             (data.cloudServer, data.cloudPass) = ($"{server}", Cipher.Encrypt(pass)))))
         {
-            Secret = FindSecret(),
+            Secret = FindSecret(), Known = PlatformData.Load().servers,
         });
     }
 
@@ -56,8 +62,6 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LeagueCollectionID, [], stop);
         _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         AskTime();
-        owner.StartRoutine(ProcessSendReservedAnalytics());
-        RecordKeeper.I.Changed += LogCurrencies;
         if (IsAlone) return;
         SetPass(ReadKept(PlatformData.Load().accountPass));
         if (!IsSignedIn && SignedInWith.Count > 0) PlatformData.Change(static data => data.signedInWith = []);
@@ -69,7 +73,12 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 
     void OnPaused(bool isPaused)
     {
-        if (isPaused || !_owner.Exists()) return;
+        if (!_owner.Exists()) return;
+        if (isPaused)
+        {
+            _owner.StartRoutine(SendWhilePaused());
+            return;
+        }
         AskTime();
         IsFirstSyncCompleted = false;
         AskServer();

@@ -8,6 +8,7 @@ public partial class Global
         var cloud = CloudLink.I ?? Open();
         cloud.HandOver = IAPManager.GiveAllPaid;
         cloud.Initialize(this);
+        (Analytics.I ?? new()).Initialize(this);
     }
 
     static CloudLink Open()

@@ -63,7 +63,7 @@ public sealed partial class UIIntro : APage
         Global.I.Connect();
         if (!PlatformData.Load().IsWelcomed) yield return Wait.For(WelcomeNewPlayer(earliest));
         // No analytics before the player has agreed to the rules.
-        (AnalyticsProxy.sceneViewEvent, AnalyticsProxy.buttonClickEvent) = (CloudLink.I.LogSceneView, CloudLink.I.LogButtonClick);
+        (AnalyticsProxy.sceneViewEvent, AnalyticsProxy.buttonClickEvent) = (Analytics.I.LogSceneView, Analytics.I.LogButtonClick);
         _step = "videos";
         yield return Wait.For(PrepareVideos());
         _step = "scenes";
@@ -106,7 +106,7 @@ public sealed partial class UIIntro : APage
         PopupManager.I.Push(PopupID.Welcome);
         while (PopupManager.I.Contains(PopupID.Welcome)) yield return Wait.NextFrame;
         _loading.Active = true;
-        CloudLink.I.LogFirstOpenCustom();
+        Analytics.I.LogFirstOpenCustom();
     }
 
     /// Prepares the videos. The player's age must be passed on before the first one is loaded.

@@ -51,7 +51,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
             return false;
         }
         Log.Info("Tutorial", $"Tutorial ID : {lesson.ID}");
-        CloudLink.I?.LogTutorialBegin(NameForLog(lesson));
+        Analytics.I?.LogTutorialBegin(NameForLog(lesson));
         Begin(lesson, topDimmerID);
         return true;
     }
@@ -82,7 +82,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         var ended = _tutorialData!;
         _tutorialData = null;
-        CloudLink.I?.LogTutorialComplete(NameForLog(ended));
+        Analytics.I?.LogTutorialComplete(NameForLog(ended));
         if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialData(ended.afterTutorialID) is not { } next) return;
         if (IsAtItsPlace(next) && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }

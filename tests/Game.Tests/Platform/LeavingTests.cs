@@ -42,6 +42,27 @@ public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
         Assert.Empty(visitor.Errors);
     }
 
+    /// The window steps a paused game only as long as it goes on.
+    [ServerFact]
+    public void A_minimised_game_sends_what_was_won_last()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 20);
+        SignIn(visitor, "lou");
+        Settle(visitor);
+        WinMuch(visitor);
+        var coins = Record.GetCoin();
+        visitor.World.App.Pause(true);
+        visitor.Await(() =>
+        {
+            Thread.Sleep(16);
+            return !visitor.World.App.GoesOnPaused;
+        });
+        Assert.Equal(coins, Stored.GetCoin());
+        visitor.World.App.Pause(false);
+        Settle(visitor);
+    }
+
     [ServerFact]
     public void A_server_that_is_silent_delays_the_end_by_a_second()
     {

@@ -179,9 +179,9 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
-            CloudLink.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
+            Analytics.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
         }
-        var page = Assert.Single(Read<CloudLink.EventPage>(_folder, "events"));
+        var page = Assert.Single(Read<Analytics.EventPage>(_folder, "events"));
         Assert.Equal("first_open_custom", page.events[0].eventName);
         Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" },
             page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
@@ -202,7 +202,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
             visitor.Until(static () => !ProtocolManager.I.IsRunning);
         }
-        var events = Read<CloudLink.EventPage>(_folder, "events").SelectMany(static page => page.events).ToList();
+        var events = Read<Analytics.EventPage>(_folder, "events").SelectMany(static page => page.events).ToList();
         var told = events.Where(static logged => logged.eventName.EndsWith("virtual_currency")).TakeLast(3)
             .Select(static logged => $"{logged.eventName.Split('_')[0]} {logged.paramList[0].Split(':')[1]} {logged.paramList[2].Split(':')[1]}");
         Assert.Equal(["spend Coin NonCashShopItem_1", "spend Coin Energy", "earn Energy Energy"], told);
@@ -223,7 +223,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             Visitor.SetCoins(40);
             visitor.Until(static () => Visitor.Player.GetCoin() == 40);
         }
-        var spent = Read<CloudLink.EventPage>(_folder, "events").SelectMany(static page => page.events)
+        var spent = Read<Analytics.EventPage>(_folder, "events").SelectMany(static page => page.events)
             .Last(static logged => logged.eventName.EndsWith("virtual_currency"));
         Assert.Contains("balance_coin:40", spent.paramList);
     }
@@ -306,7 +306,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             visitor.Level.Result(ResultID.Clear, InGameFailType.None);
             visitor.Until(() => visitor.Level.State == InGameState.End);
         }
-        var ends = Read<CloudLink.EventPage>(_folder, "events").SelectMany(static page => page.events)
+        var ends = Read<Analytics.EventPage>(_folder, "events").SelectMany(static page => page.events)
             .Where(static one => one.eventName == "level_end");
         Assert.Equal(["tryCount:1", "tryCount:2"], ends.Select(static end => end.paramList.First(static p => p.StartsWith("tryCount"))));
         var plays = Read<PlayData>(_folder, "levelplay").Select(static log => log.levelPlay!).OrderBy(static play => play.tryCount);

@@ -449,6 +449,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         CloudLink.I.HasNews = true;
         Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
         CloudLink.I.DeleteAccount();
+        Assert.Null(RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(player)));
         CloudLink.ShowRefreshLoading();
         Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);
         Wait(a, static () => Visitor.Page is PageID.InGame or PageID.NewLobby);

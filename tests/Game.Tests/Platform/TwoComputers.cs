@@ -123,6 +123,27 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         return question.ExecuteScalar() as int?;
     }
 
+    /// Copies the records of all accounts, and puts them back when the result is disposed of, like a backup.
+    internal IDisposable BackUp()
+    {
+        Execute("create table backup as table records; create table backup_sign_ins as table sign_ins");
+        return new Ending(() => Execute("""
+            delete from records; insert into records table backup; delete from sign_ins; insert into sign_ins table backup_sign_ins;
+            drop table backup, backup_sign_ins
+            """));
+    }
+
+    void Execute(string statements)
+    {
+        using var command = _database.CreateCommand(statements);
+        command.ExecuteNonQuery();
+    }
+
+    sealed class Ending(Action end) : IDisposable
+    {
+        public void Dispose() => end();
+    }
+
     /// Returns the names of all players whom others can find, by their IDs.
     internal Dictionary<string, string> FindNames()
     {

@@ -676,10 +676,19 @@ public sealed class WaitingLevelTests
             Assert.Equal((PageID.NewLobby, before, 0),
                 (Visitor.Page, Owned(), Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount));
             Assert.Empty(RestingLevel.All);
+            // The fair says so after all that opens by itself.
+            for (var tries = 0; tries < 60 && !IsTold(visitor); tries++)
+            {
+                if (Visitor.Popup != PopupID.None) visitor.Press(Key.Escape);
+                visitor.Wait(0.5f);
+            }
+            Assert.True(IsTold(visitor));
             Assert.Empty(visitor.Errors);
         });
 
         static (int, int) Owned() => (Visitor.Player.GetLife(), Visitor.Player.GetBoosterCount(BoosterIDs.Dart));
+        static bool IsTold(Visitor visitor) =>
+            visitor.World.Root.FindAll<Text>(false).Exists(static text => text.Value.StartsWith("The level you left"));
     }
 
     /// A level of another kind can be played meanwhile. If the player has won the resting level on another computer, its life comes back.

@@ -11,7 +11,7 @@ public static class AllStarArenaLogs
 
     public static void SendAllStarArenaLog(int rank, ContentProgressType progressType, int trophies)
     {
-        PlayLogs.LogContent(CloudLink.CustomParameterContentAllStarArena, progressType, rank);
+        PlayLogs.LogContent(Analytics.CustomParameterContentAllStarArena, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.AllStarArena}", progressType, new() { statusRanking = rank, progress10000 = trophies });
     }
 }

@@ -16,7 +16,7 @@ public static class ForestLeagueLogs
     /// `contests`: the state before the prize was collected, because collecting it resets the league.
     public static void SendForestLeagueLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
-        PlayLogs.LogContent(CloudLink.CustomParameterContentLeagueCup, progressType, rank);
+        PlayLogs.LogContent(Analytics.CustomParameterContentLeagueCup, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.ForestLeague}", progressType,
             new() { statusRanking = rank, progress10000 = contests.forestLeagueData.GetTotalScore() });
     }

@@ -66,7 +66,7 @@ public abstract class ANickNamePopup : APopup
         var isFirst = !Contests.HasNickName();
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
         {
-            if (isFirst) CloudLink.I.LogNickNameCreate(nickName);
+            if (isFirst) Analytics.I.LogNickNameCreate(nickName);
             Global.ContestManager.UploadMultiPlayDoc();
             Pop();
         });

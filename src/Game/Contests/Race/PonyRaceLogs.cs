@@ -15,7 +15,7 @@ public static class PonyRaceLogs
     /// `contests`: the state before the prize was collected, because collecting it resets the race.
     public static void SendPonyRaceLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
-        PlayLogs.LogContent(CloudLink.CustomParameterContentPonyRace, progressType, rank);
+        PlayLogs.LogContent(Analytics.CustomParameterContentPonyRace, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, new()
         {
             statusRanking = rank, progress10 = contests.ponyRaceData.winnersStreak, progress100 = contests.GetPonyRaceTotalClearCount(),

@@ -36,7 +36,7 @@ public static class BingoLogs
 
     public static void SendStartBingoLog()
     {
-        PlayLogs.LogContent(CloudLink.CustomParameterContentBingo, ContentProgressType.Start);
+        PlayLogs.LogContent(Analytics.CustomParameterContentBingo, ContentProgressType.Start);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.Bingo}", ContentProgressType.Start);
     }
 
@@ -44,7 +44,7 @@ public static class BingoLogs
     {
         var (lines, cells) = (CountLines(bingo), bingo.missionDataList?.Count(static each => each.isRewarded || each.IsAchieved()) ?? 0);
         var progress = lines >= ConstDataManager.I.Data.bingoMissionLineGoalCount ? ContentProgressType.Clear : ContentProgressType.Progress;
-        PlayLogs.LogContent(CloudLink.CustomParameterContentBingo, progress);
+        PlayLogs.LogContent(Analytics.CustomParameterContentBingo, progress);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.Bingo}", progress,
             new() { missionType = PlayLogs.NameOf(cell.TypeForLog()), progress100 = lines, progress1000 = cells });
     }

@@ -11,11 +11,11 @@ public static class DailyBonusLogs
 
     /// Called before the bonus is collected. Sends the log to the analytics only, and not to the play logs.
     public static void SendStartDailyBonusLog() =>
-        PlayLogs.LogContent(CloudLink.CustomParameterContentDailyReward, ContentProgressType.Start);
+        PlayLogs.LogContent(Analytics.CustomParameterContentDailyReward, ContentProgressType.Start);
 
     public static void SendDailyBonusLog()
     {
-        PlayLogs.LogContent(CloudLink.CustomParameterContentDailyReward, ContentProgressType.Clear);
+        PlayLogs.LogContent(Analytics.CustomParameterContentDailyReward, ContentProgressType.Clear);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.DailyBonus}", ContentProgressType.Clear);
     }
 }

@@ -12,7 +12,7 @@ public static class WishLogs
 
     public static void SendSingleQuestLog(PlayerRecord.MissionData wish, ContentProgressType progressType)
     {
-        PlayLogs.LogContent(CloudLink.CustomParameterContentDailyQuest, progressType);
+        PlayLogs.LogContent(Analytics.CustomParameterContentDailyQuest, progressType);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.SingleQuest}", progressType, new() { missionType = PlayLogs.NameOf(wish.TypeForLog()) });
     }
 }

@@ -57,8 +57,11 @@ public partial class Global
     public static void SettleRestingLevels()
     {
         foreach (var resting in RestingLevel.All)
-            if (!resting.IsStillNext(Player!.Record))
-                ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, Protocol_GoOnInLevel.RequestParam.For(resting, isGone: true));
+        {
+            if (resting.IsStillNext(Player!.Record)) continue;
+            TemporaryInfoManager.hasLevelChanged |= resting.level.startInfo.IsStillNext(Player.Record);
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, Protocol_GoOnInLevel.RequestParam.For(resting, isGone: true));
+        }
     }
 
     static void Enter(InGameStartInfo startInfo, WaitingLevel? waiting = null)

@@ -36,7 +36,7 @@ public static class LevelCalls
             var info = startInfo.Clone();
             Apply(response, info);
             LevelLogs.SaveLastStartInfo(info);
-            if (PlayLogs.IsLogged) CloudLink.I?.LogLevelStart(info);
+            if (PlayLogs.IsLogged) Analytics.I?.LogLevelStart(info);
             onEnd(info, ProtocolErrorCode.Success);
         }, error => onEnd(startInfo, error));
     }

@@ -43,7 +43,7 @@ public static class LevelLogs
             (log.levelPlay, log.movesProgressStatus) = (play, end.Moves);
         });
         if (play.madePurchase > 0) Global.ChangeNotes(static notes => notes.madePurchaseCountBeforeEndInGame = 0);
-        CloudLink.I?.LogLevelEnd(end);
+        Analytics.I?.LogLevelEnd(end);
     }
 
     /// Called when the player continues: logs the loss before it.

@@ -57,6 +57,7 @@ public sealed class WaitingLevel
         if (Read() is not { } level) return;
         LevelNotes.TakeBackUsedBoosters();
         if (!level.isUntouched && level.ReadBoard()) return;
+        Global.TemporaryInfoManager.hasLevelChanged = !level.isUntouched;
         InGameManager.TakeBack(level.startInfo);
         LevelNotes.ForgetWaitingLevel();
     }

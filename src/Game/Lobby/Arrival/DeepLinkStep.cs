@@ -15,11 +15,11 @@ public sealed class DeepLinkStep : ALobbyStep
         link.Reset();
         if (isSeasonEvent && Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsStarted) is { } season)
         {
-            CloudLink.I?.LogSelectContent($"{season.EventData.contentsType}", season.ID);
+            Analytics.I?.LogSelectContent($"{season.EventData.contentsType}", season.ID);
             yield return Wait.For(Show(season.EventData.mainPopupID, season));
         }
         if (episode is not { } id || PageManager.I.GetCurrPageData()?.Page is not UINewLobby lobby) yield break;
-        CloudLink.I?.LogSelectContent($"{ContentsOpenType.Merge}", id);
+        Analytics.I?.LogSelectContent($"{ContentsOpenType.Merge}", id);
         lobby.MovePanelWithFocus(PanelID.LobbyMap);
         var last = Episodes.GetLastEpisodeID();
         if (id < 1 || id > last)

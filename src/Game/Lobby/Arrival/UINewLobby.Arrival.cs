@@ -127,6 +127,7 @@ public sealed partial class UINewLobby
         _arrival = Where == Place.Fair ? Arrival.Over : Arrival.Interrupted;
         LobbyState.I.HasSaidEnough = _visit.Coming == Coming.NewDay || _visit.Opened == Opened.Window;
         UpdateInfo();
+        TellOfChangedLevel();
         yield return ProtocolManager.I.Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
             new Protocol_SetLastLobbyUpdateTime.RequestParam(), TellOfLives);
         Log.Info("Start", "The fair is open.");
@@ -181,6 +182,14 @@ public sealed partial class UINewLobby
         next.Speaker!.ArrivalsWaited = -1;
         yield return next.Speaker.StartRoutine(next.Show());
         _visit.Note(next.Kind);
+    }
+
+    /// Tells the player why the level that waited for them is gone.
+    static void TellOfChangedLevel()
+    {
+        if (!Global.TemporaryInfoManager.hasLevelChanged) return;
+        Global.TemporaryInfoManager.hasLevelChanged = false;
+        ToastManager.I.Show(StringDataManager.I.GetString("lobby.level_changed"));
     }
 
     /// Tells the player what has become of lives above the maximum: letters in the inbox, or time in which losses cost nothing.

@@ -35,6 +35,8 @@ public sealed partial class CloudLink
     /// game, if it belongs to no account and the server has none. Otherwise the server's game, while the present one stays here for later.
     void Enter(SignedIn answer, string provider)
     {
+        // A sign-in before the player has answered makes this a server of its own.
+        if (FormerAddress != "") AnswerMoved(false);
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
         {
@@ -47,7 +49,7 @@ public sealed partial class CloudLink
             if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
             PlatformData.Change(data =>
             {
-                (data.accountPass, data.signedInWith) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])]);
+                (data.accountPass, data.signedInWith, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])], false);
                 if (next == present) return;
                 // If the player signed in before accounts had passes, `userBeforeSignIn` is set already: keep it, and lay the present game aside.
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
@@ -165,6 +167,7 @@ public sealed partial class CloudLink
     public bool TakeOtherID(string refused)
     {
         if (OwnRecord?.userUID != refused || ProtocolManager.I.IsRunning) return true;
+        if (_serverName == "" || FormerAddress != "") return false;
         if (IsSignedIn && (!IsFirstSyncCompleted || _isPassRefused)) return false;
         ChangeRecord(PlayerID, static record => record.BecomeAnother());
         if (IsSignedIn) RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = true);

@@ -28,6 +28,7 @@ public sealed partial class CloudLink
             await cloud.SignIn(stop);
             return cloud.Address;
         }, NoteAddress));
+        if (cloud is RemoteCloud server) yield return Wait.For(AskUntilAnswered("FindServer", server.FindServer, NoteServer));
         yield return Wait.For(AskUntilAnswered("GetProviders", stop => cloud.GetProviders(stop), providers => _providers = providers));
     }
 
@@ -112,8 +113,8 @@ public sealed partial class CloudLink
             }
             if (isIn)
             {
-                LogSignIn(provider, isFirst: answer!.State.Record is null);
-                Enter(answer, provider);
+                Analytics.I?.LogSignIn(provider, isFirst: answer!.State.Record is null);
+                Enter(answer!, provider);
                 LastSignIn = provider;
             }
             callback(isIn ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);

@@ -16,7 +16,7 @@ public sealed class UIAccountButton : Component
     protected override void OnEnable()
     {
         _nameText.Value = Provider;
-        _checkMark.Active = CloudLink.I?.IsLoggedInBy(Provider) is true;
+        _checkMark.Active = CloudLink.I is { IsPassRefused: false } cloud && cloud.IsLoggedInBy(Provider);
     }
 
     void OnBtnAccount()
@@ -90,24 +90,5 @@ public sealed class UIAccountButton : Component
                 StringDataManager.I.GetString($"setting.notice_desc_signout{(leavesGame ? "_before" : "")}", provider),
                 StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
         });
-    }
-}
-
-/// Says that the sign-in has succeeded, once the game has begun anew.
-public sealed class SignedInStep : ALobbyStep
-{
-    protected override IEnumerable<Announcement> Announce(PlayerView player)
-    {
-        if (CloudLink.I is { LastSignIn: not "" } cloud) yield return new(AnnouncementKind.Service, () => Tell(cloud));
-    }
-
-    static IEnumerator<Wait> Tell(CloudLink cloud)
-    {
-        var provider = cloud.LastSignIn;
-        cloud.LastSignIn = "";
-        var message = UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account");
-        if (PlatformData.Load().userBeforeSignIn != "") message.description += $" {StringDataManager.I.GetString("account.kept_here")}";
-        PopupManager.I.Push(PopupID.General, message, DimmerID, hidePrev: true);
-        yield break;
     }
 }

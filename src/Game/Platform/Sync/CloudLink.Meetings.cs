@@ -94,7 +94,7 @@ public sealed partial class CloudLink
 
     // ---- answers
 
-    /// True once the game is about to end.
+    /// True while the last progress is sent, before the game ends or rests.
     bool _isLeaving;
 
     /// True while the game must not restart: until a level has ended, if nobody has moved the pointer since the last restart, and before the end.
@@ -109,7 +109,7 @@ public sealed partial class CloudLink
         if (open.Asked.Deed != AccountDeed.Meet) SettleDebt(state);
         else if (state.IsRefused || state.IsUnknown)
         {
-            (_open, _isPassRefused) = (null, true);
+            (_open, HasNews, _isPassRefused) = (null, HasNews || !_isPassRefused, true);
             EndSignOut(false);
         }
         else if (state.Life > OwnNotes.life)
@@ -139,6 +139,9 @@ public sealed partial class CloudLink
     void Meet(OpenQuestion open, AccountState state)
     {
         var there = !state.IsKnown ? Read(state.Record) : state.Stamp == open.Asked.Stamp ? Seen.Record : open.Sent;
+        // An older backup was restored there, and has brought back a game that was deleted since: only what was paid for counts.
+        if (there is not null && state.Life < OwnNotes.life)
+            there = new() { purchasedShopItemDataList = there.purchasedShopItemDataList, receivedGiftList = there.receivedGiftList };
         var (here, stored, isNew) = (OwnRecord ?? new(), there ?? new(), OwnNotes.isNew && OwnRecord is not null);
         var gifts = state.Gifts.ConvertAll(static gift => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(gift)!);
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
@@ -217,7 +220,8 @@ public sealed partial class CloudLink
     /// True if the server may lack something that was won, spent, chosen or bought here.
     bool HasUnsent => OwnNotes.isNew || _open?.Sent is not null || OwnRecord is { } here && Seen.Record?.Lacks(here, []) is true;
 
-    /// Sends what was won, spent, chosen or bought last, before the game ends. Otherwise the player's other computers would go on without it.
+    /// Sends what was won, spent, chosen or bought last, before the game ends or rests. Otherwise the player's other computers would go on without
+    /// it.
     public IEnumerator<Wait> SendLast()
     {
         const double Patience = 1;
@@ -226,6 +230,20 @@ public sealed partial class CloudLink
         if (_open is null) AskServer();
         var end = World.Current.Clock.RealNow + Patience;
         while (_open is not null && World.Current.Clock.RealNow < end) yield return Wait.NextFrame;
+    }
+
+    IEnumerator<Wait> SendWhilePaused()
+    {
+        var app = World.Current.App;
+        app.GoesOnPaused = true;
+        try
+        {
+            yield return Wait.For(SendLast());
+        }
+        finally
+        {
+            app.GoesOnPaused = _isLeaving = false;
+        }
     }
 
     static PlayerRecord? Read(Fields? fields) =>

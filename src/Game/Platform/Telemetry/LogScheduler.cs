@@ -59,7 +59,7 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
     /// Waits until all logs are written, but not so long that a player would notice. A log that is being sent is sent again another time.
     protected override void OnDestroy()
     {
-        CloudLink.I?.SendReservedData();
+        Analytics.I?.SendReservedData();
         ComeToRest();
         base.OnDestroy();
     }

@@ -54,7 +54,7 @@ public static class PlayLogs
     /// Reports a start or an end to the analytics. `name`: the content's name there; `place`: the player's place in a contest.
     internal static void LogContent(string name, ContentProgressType progressType, int place = -1)
     {
-        if (progressType == ContentProgressType.Start) CloudLink.I?.LogContentStart(name);
-        else if (progressType == ContentProgressType.Clear) CloudLink.I?.LogContentClear(name, place);
+        if (progressType == ContentProgressType.Start) Analytics.I?.LogContentStart(name);
+        else if (progressType == ContentProgressType.Clear) Analytics.I?.LogContentClear(name, place);
     }
 }

@@ -17,6 +17,9 @@ public sealed class PlatformData
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
+    /// True once the player was told that the server refuses `accountPass`.
+    public bool isRefusalTold;
+
     /// Deletions and sign-outs of accounts that the server has yet to hear of, the oldest first.
     public List<AccountDebt> debts = [];
 
@@ -28,6 +31,9 @@ public sealed class PlatformData
 
     /// Secret by which all servers know this game, encrypted.
     public string cloudSecret = "";
+
+    /// Servers with which this computer has played, with their addresses.
+    public List<KnownServer> servers = [];
 
     public bool IsWelcomed => isAcceptedPPAndTOS && LocalSaveManager.I.GetAge() > 0;
 

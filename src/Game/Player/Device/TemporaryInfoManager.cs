@@ -20,6 +20,9 @@ public sealed partial class TemporaryInfoManager
     /// or after a change of the theme.
     public bool isBack;
 
+    /// True if an update has replaced the level that waited for the player. The fair says so.
+    public bool hasLevelChanged;
+
     /// Lessons that have begun at the fair since the last level.
     public int lobbyTutorialPlayCount;
 

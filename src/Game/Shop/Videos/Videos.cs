@@ -20,12 +20,12 @@ public static class Videos
     public static void WatchVideo(string place, Action onSeen)
     {
         var scene = GetAdScene(PopupManager.I.GetCurrPopupData()?.PopupID ?? PopupID.None);
-        CloudLink.I?.LogAdImpression(scene);
+        Analytics.I?.LogAdImpression(scene);
         ADManager.I.Show(place, result =>
         {
             if (result == ADManager.AdResult.Success)
             {
-                CloudLink.I?.LogAdReward(scene);
+                Analytics.I?.LogAdReward(scene);
                 onSeen();
             }
             else if (result == ADManager.AdResult.ShowFailed) UIGeneral.ShowOfflinePopup();

@@ -27,6 +27,7 @@ sealed class Story
     [
         ("deliver", 50), ("play", 12), ("look", 8), ("start", 4), ("end", 2), ("line", 3), ("second", 3), ("crash", 2), ("buy", 2), ("gift", 1),
         ("sign in", 8), ("sign out", 2), ("delete", .4), ("take aside", 3), ("take before", 1),
+        ("back up", 1), ("restore", 1),
     ];
 
     readonly List<StoryComputer> _computers = [];
@@ -127,6 +128,9 @@ sealed class Story
     /// Called when the player takes a game back: its deeds count again, whatever was deleted since.
     public void Revive(PlayerRecord record) => _deleted.ExceptWith(record.endedTutorialIDList);
 
+    /// Called when a backup is restored: the server no longer knows of later deletions.
+    public void ReviveAll() => _deleted.Clear();
+
     /// Called when a game stays on its computer after a sign-out. The game then belongs to no account, and another account may take it over.
     public void NoteCopy(PlayerRecord record)
     {
@@ -152,9 +156,10 @@ sealed class Story
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
-                // Only the game of an account that is signed in must match the server's record.
+                // Only the game of an account that is signed in must match the server's record. After a backup was restored, a game that waits for
+                // another sign-in may be ahead of it.
                 if (game.Owner is not { } owner || Server.Find(owner.Account) is var row && row.Life != owner.Life
-                    || id == before || id == here && !isSignedIn)
+                    || id == before || id == here && !isSignedIn || id != here && Server.WasRestored)
                     continue;
                 var stored = Read(Server.Find(owner.Account).Record);
                 CheckChange(game.Record!, stored);
@@ -210,6 +215,8 @@ sealed class Story
         {
             case "crash": Server.Crash(); break;
             case "second": Server.ReachDisk(); break;
+            case "back up": Server.BackUp(); break;
+            case "restore": Server.Restore(); break;
             case "line": computer.IsOnline = !computer.IsOnline; break;
             case "start": computer.Start(); break;
             case "end": computer.End(); break;

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Keeps records like the real server, and loses its last half second now and then.
+/// Keeps records like the real server. Loses its last half second now and then, or all since its last backup.
 sealed class StoryServer(Story story)
 {
     public sealed record Row(string Stamp, int Life, Fields? Record)
@@ -32,6 +32,19 @@ sealed class StoryServer(Story story)
 
     public void ReachDisk() => _unsure.Clear();
 
+    Dictionary<string, Row> _backup = [];
+
+    public bool WasRestored { get; private set; }
+
+    public void BackUp() => _backup = new(Rows);
+
+    public void Restore()
+    {
+        (Rows, WasRestored) = (new(_backup), true);
+        _unsure.Clear();
+        story.ReviveAll();
+    }
+
     /// A pass is the account's name and a number.
     public SignedIn SignIn(string account)
     {
@@ -45,16 +58,19 @@ sealed class StoryServer(Story story)
         var row = Find(account);
         if (asked.Deed == AccountDeed.End) _ended.Add(asked.Pass);
         if (_ended.Contains(asked.Pass)) return new(0, "", null) { IsRefused = true };
-        var isWritten = asked.Record is not null && asked.Life == row.Life && asked.Stamp == row.Stamp;
-        if (asked.Deed == AccountDeed.Delete && asked.Life == row.Life)
+        var isWritten = asked.Record is not null && asked.Life >= row.Life && asked.Stamp == row.Stamp;
+        // A restored backup has brought back a game that was deleted since.
+        var isOutlived = asked.Life > row.Life;
+        if (asked.Deed == AccountDeed.Delete && asked.Life >= row.Life)
         {
             story.Delete(row.Record);
-            Write(account, new(NewStamp(), row.Life + 1, null), true);
+            Write(account, new(NewStamp(), asked.Life + 1, null), true);
         }
         else if (isWritten)
         {
-            story.CheckChange(Story.Read(row.Record), Story.Read(asked.Record));
-            Write(account, new(NewStamp(), row.Life, asked.Record), asked.IsSure);
+            if (isOutlived) story.Delete(row.Record);
+            else story.CheckChange(Story.Read(row.Record), Story.Read(asked.Record));
+            Write(account, new(NewStamp(), asked.Life, asked.Record), asked.IsSure);
         }
         row = Find(account);
         var isKnown = isWritten || row.Stamp == asked.Stamp;

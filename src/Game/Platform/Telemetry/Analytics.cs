@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernwick;
 
 /// Reports what players do, as events with a name and parameters. Events are collected on pages, which are sent like play logs.
-public sealed partial class CloudLink
+public sealed partial class Analytics : Singleton<Analytics>
 {
     const int MaxParamCount = 25;
 
@@ -27,8 +27,12 @@ public sealed partial class CloudLink
 
     List<ReservedData> _reservedLogs = [];
 
-    /// ID of this installation. The server keeps the logs from here in a folder of that name.
-    public string InstallationID => cloud.User;
+    /// Called whenever the game begins with the title. The routine belongs to `owner`, and ends with it.
+    public void Initialize(Component owner)
+    {
+        owner.StartRoutine(ProcessSendReservedAnalytics());
+        RecordKeeper.I.Changed += LogCurrencies;
+    }
 
     /// Adds an event to the page. If there are too many parameters, the last ones are dropped.
     public void LogEvent(string eventName, params IEnumerable<(string Name, object Value)> parameters)
@@ -60,7 +64,7 @@ public sealed partial class CloudLink
         LogScheduler.I.Keep(new EventPage
         {
             remotePath = PlayDataMaker.MakeLogFolder(PlayerType.User, GameTimeManager.UtcNow, "events"), version = GameBuild.ApplicationVersion,
-            deviceUniqueIdentifier = PlatformData.GetDeviceUniqueIdentifier(), installationID = InstallationID, events = _reservedLogs,
+            deviceUniqueIdentifier = PlatformData.GetDeviceUniqueIdentifier(), installationID = CloudLink.I.InstallationID, events = _reservedLogs,
         }, "events");
         _reservedLogs = [];
     }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The events that the game reports. Those sent by `LogDefaultEvent` include the player's state.
-public sealed partial class CloudLink
+public sealed partial class Analytics
 {
     // Names of the contents in the analytics.
     public const string CustomParameterContentBingo = "bingo", CustomParameterContentPonyRace = "pony_race";

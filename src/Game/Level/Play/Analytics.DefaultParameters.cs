@@ -22,7 +22,7 @@ public sealed class AnalyticsEvents
     }
 }
 
-public sealed partial class CloudLink
+public sealed partial class Analytics
 {
     public void LogLevelStart(InGameStartInfo info)
     {

@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// A server that the player knows, at one of its addresses. Saved by the game.
+public sealed class KnownServer
+{
+    /// `name`: see `NameOf`.
+    public string address = "", name = "";
+
+    /// Returns the name by which the game knows the server at this address. That is the server's ID. But anybody can copy an ID: so if the player
+    /// knows a server with this ID at another address, the name here gets the address, too. Passes begin with such a name, and go to no other server.
+    public static string NameOf(string id, string address, IReadOnlyCollection<KnownServer> known) =>
+        known.FirstOrDefault(server => server.address == address && server.Has(id))?.name
+            ?? (known.Any(server => server.Has(id)) ? $"{id}@{address}" : id);
+
+    public bool Has(string id) => name.Split('@')[0] == id;
+}

@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// Asks the player whether a server at a new address is the one that they know. Until then, they are a newcomer there.
+public sealed class MovedServerStep : ALobbyStep
+{
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (CloudLink.I is { FormerAddress: not "" } cloud) yield return new(AnnouncementKind.Service, () => Ask(cloud));
+    }
+
+    static IEnumerator<Wait> Ask(CloudLink cloud)
+    {
+        var hasMoved = false;
+        yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Title = StringDataManager.I.GetString("account.moved_title"),
+            Contents = StringDataManager.I.GetString("account.moved", cloud.FormerAddress, cloud.PresentAddress),
+            closeAtMarginClick = false, OnConfirmAction = isSure => hasMoved = isSure,
+        }));
+        // If a restart of the game has closed the question, and not the player, ask again the next time.
+        if (PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby) cloud.AnswerMoved(hasMoved);
+    }
+}

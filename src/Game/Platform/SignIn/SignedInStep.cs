@@ -1,0 +1,33 @@
+namespace Fernwick;
+
+/// Says once that a sign-in has succeeded, or that the server no longer accepts it.
+public sealed class SignedInStep : ALobbyStep
+{
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (CloudLink.I is not { } cloud) yield break;
+        if (cloud.LastSignIn != "") yield return new(AnnouncementKind.Service, () => TellOfSignIn(cloud));
+        // Never ask for a sign-in at another server: it could belong to a stranger.
+        else if (cloud is { IsPassRefused: true, IsAccountFromHere: true } && PlatformData.Load() is { isRefusalTold: false }
+            && cloud.SignedInWith.Find(provider => cloud.FindProvider(provider) is not null) is { } provider)
+            yield return new(AnnouncementKind.Service, () => TellOfRefusal(provider));
+    }
+
+    static IEnumerator<Wait> TellOfSignIn(CloudLink cloud)
+    {
+        var provider = cloud.LastSignIn;
+        cloud.LastSignIn = "";
+        var message = UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account");
+        if (PlatformData.Load().userBeforeSignIn != "") message.description += $" {StringDataManager.I.GetString("account.kept_here")}";
+        PopupManager.I.Push(PopupID.General, message, DimmerID, hidePrev: true);
+        yield break;
+    }
+
+    static IEnumerator<Wait> TellOfRefusal(string provider)
+    {
+        PlatformData.Change(static data => data.isRefusalTold = true);
+        PopupManager.I.Push(PopupID.General, UIAccountButton.Tell("setting.login_fail_title", "account.sign_in_again", provider, "icons/account"),
+            DimmerID, hidePrev: true);
+        yield break;
+    }
+}

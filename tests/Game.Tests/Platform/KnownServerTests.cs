@@ -1,0 +1,177 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Servers that have moved, that were restored from a backup, and strangers who pretend to be the player's server.
+public sealed class KnownServerTests(CloudServers servers) : TwoComputers(servers)
+{
+    readonly CloudServers _servers = servers;
+
+    /// Enters the fair at another address, and says whether it is the same server.
+    Visitor Answer(string address, string button)
+    {
+        var visitor = Start(first, address);
+        visitor.Enter();
+        Wait(visitor, static () => Visitor.Popup == PopupID.MsgConfirm);
+        Assert.True(Shows(visitor, address) && Shows(visitor, _servers.Address));
+        visitor.Tap(button);
+        return visitor;
+    }
+
+    static bool Shows(Visitor visitor, string text) => visitor.World.Root.FindAll<Text>().Exists(shown => shown.Value.Contains(text));
+
+    /// The stranger's server has the ID of the real one, and passes all questions on.
+    [ServerFact]
+    public void A_stranger_in_between_gets_no_pass_of_the_player()
+    {
+        using var stranger = new BadNetwork(_servers.Address);
+        string user;
+        using (var anna = Start(first))
+        {
+            BeginAt(anna, 7);
+            SignIn(anna, "anna");
+            Settle(anna);
+            user = CloudLink.I.Cloud.User;
+            // Older versions of the game have noted no servers.
+            PlatformData.Change(static data => data.servers = []);
+        }
+        using (var anna = Answer(stranger.Address, "no"))
+        {
+            Wait(anna, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            Assert.NotEqual(user, CloudLink.I.Cloud.User);
+            // The game must not ask her to sign in there.
+            Assert.False(CloudLink.I.IsAccountFromHere);
+            Assert.Equal(7, Record.level);
+            Assert.Empty(anna.Errors);
+        }
+        Assert.False(stranger.HasSeenAccounts);
+        using (var anna = Start(first))
+        {
+            anna.Enter();
+            Settle(anna);
+            Assert.Equal((user, ""), (CloudLink.I.Cloud.User, CloudLink.I.FormerAddress));
+        }
+    }
+
+    [ServerFact]
+    public void A_server_that_has_moved_is_known_again_after_one_question()
+    {
+        string user;
+        using (var ben = Start(first))
+        {
+            BeginAt(ben, 7);
+            SignIn(ben, "ben");
+            Settle(ben);
+            user = CloudLink.I.Cloud.User;
+        }
+        var moved = _servers.Start();
+        using (var ben = Answer(moved, "yes"))
+        {
+            Settle(ben);
+            GoTo(ben, 9);
+            Settle(ben);
+            Assert.Equal((9, user), (Stored.level, CloudLink.I.Cloud.User));
+            Assert.Empty(ben.Errors);
+        }
+        using (var ben = Start(first, moved))
+        {
+            ben.Enter();
+            Settle(ben);
+            Assert.Equal((PopupID.None, user), (Visitor.Popup, CloudLink.I.Cloud.User));
+        }
+    }
+
+    /// The ID that rivals see belongs to this computer, which is a newcomer at the new address until the player has answered.
+    [ServerFact]
+    public void A_player_without_an_account_keeps_the_ID_when_the_server_moves()
+    {
+        string id;
+        using (var eli = Start(first))
+        {
+            BeginAt(eli, 50);
+            Ask(eli, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Eli" });
+            Global.ContestManager.UploadMultiPlayDoc();
+            id = Record.userUID!;
+            Wait(eli, () => LevelOf(id) == 50);
+        }
+        using (var eli = Start(first, _servers.Start()))
+        {
+            eli.Enter();
+            Wait(eli, static () => Visitor.Popup == PopupID.MsgConfirm);
+            Global.ContestManager.UploadMultiPlayDoc();
+            var later = eli.World.Clock.RealNow + 5;
+            Wait(eli, () => eli.World.Clock.RealNow > later);
+            Assert.Equal(id, Record.userUID);
+            eli.Tap("yes");
+            GoTo(eli, 51);
+            Global.ContestManager.UploadMultiPlayDoc();
+            Wait(eli, () => LevelOf(id) == 51);
+            Assert.Equal(id, Record.userUID);
+        }
+    }
+
+    /// The account is newer than the backup.
+    [ServerFact]
+    public void A_player_whose_account_is_gone_is_told_once_and_can_sign_in_again()
+    {
+        using (var cem = Start(first))
+        {
+            BeginAt(cem, 7);
+            using (BackUp())
+            {
+                SignIn(cem, "cem");
+                Settle(cem);
+                cem.LookAround();
+            }
+            Wait(cem, static () => Visitor.Popup == PopupID.General);
+            Assert.True(Shows(cem, "no longer knows your sign-in"));
+            cem.Tap("ok");
+            OpenSettings(cem);
+            Assert.False(cem.World.Root.Find<UIAccountButton>()!.Node.Child("check")!.Active);
+        }
+        using (var cem = Start(first))
+        {
+            cem.Enter();
+            Wait(cem, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            cem.Wait(5);
+            Assert.Equal(PopupID.None, Visitor.Popup);
+            SignIn(cem, "cem");
+            Settle(cem);
+            Assert.Equal(7, Stored.level);
+        }
+    }
+
+    /// The backup has the game that the player has deleted since.
+    [ServerFact]
+    public void An_account_that_has_begun_anew_goes_on_after_a_backup_is_restored()
+    {
+        using (var own = Start(first))
+        {
+            BeginAt(own, 20);
+            SignIn(own, "dina");
+            Settle(own);
+        }
+        using (var own = Start(second))
+        {
+            BeginAt(own, 7);
+            SignIn(own, "dina");
+            Settle(own);
+            using (BackUp())
+            {
+                CloudLink.I.DeleteAccount();
+                CloudLink.ShowRefreshLoading();
+                Wait(own, static () => Visitor.Page == PageID.NewLobby && !CloudLink.I.HasDebts);
+                SignIn(own, "dina");
+                Settle(own);
+            }
+            GoTo(own, 8);
+            Settle(own);
+            Assert.Equal((8, 8), (Record.level, Stored.level));
+        }
+        using (var own = Start(first))
+        {
+            own.Enter();
+            Wait(own, static () => !CloudLink.I.IsSignedIn);
+        }
+    }
+}
