@@ -82,6 +82,18 @@ public sealed class ToastTests : IDisposable
         Assert.True(boxes[1].Height > 2 * boxes[2].Height);
     }
 
+    [Fact]
+    public void Gains_push_up_a_toast_that_would_cover_them()
+    {
+        ToastManager.I.Show("It’s a new week!");
+        _stage.Wait(0.3f);
+        var place = ToastManager.I;
+        place.StartRoutine(UIGains.Show(place.Node, "ui/coin", 5));
+        _stage.Wait(0.4f);
+        var (toast, gains) = (Toasts.Single(), _stage.World.Root.Find<UIGains>(false)!);
+        Assert.True(toast.Node.Rect!.WorldBox.Y >= gains.Node.Rect!.WorldBox.Top);
+    }
+
     /// A toast about a thing doesn't wait for others, and is replaced by the next one.
     [Theory]
     [InlineData(0.5f, 0.5f)]

@@ -83,6 +83,7 @@ public sealed partial class UIMergeElementInfo : Component
         ShowSale(false);
         Node.Active = true;
         ToastManager.I?.RiseAbove(Top);
+        ToastManager.I?.Hurry();
         MergePlay.NoteBox();
     }
 

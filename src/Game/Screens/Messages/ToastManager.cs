@@ -99,16 +99,16 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 
-    /// Moves the messages above this place, where something else has opened, and makes them leave soon.
+    /// Moves the messages above this place, where something else has opened.
     public void RiseAbove(Vector2 place)
     {
         if (_toastUnitQueue.Count == 0) return;
-        var way = Node.ToLocal(place).Y - _toastUnitQueue[^1].Height;
+        var way = Node.ToLocal(place).Y + Spacing - _toastUnitQueue[^1].Height;
         if (way > 0) foreach (var toast in _toastUnitQueue) toast.RiseBy(way, RiseSeconds);
-        Hurry();
     }
 
-    void Hurry() => _toastUnitQueue.ForEach(static toast => toast.Hurry());
+    /// Makes the messages leave soon.
+    public void Hurry() => _toastUnitQueue.ForEach(static toast => toast.Hurry());
 
     void Start(ToastInfo info)
     {

@@ -24,6 +24,7 @@ public sealed class UIGains : Component
         var row = panel.Require<UIGains>()._row;
         row.SetInfo(items);
         panel.Rect!.Size = panel.Rect.Size with { X = row.Width + Margin };
+        ToastManager.I?.RiseAbove(UIManager.I.EffectParent.ToWorld(panel.Position + new Vector2(0, panel.Rect.Size.Y)));
         yield return Wait.For(TopDimmer.I.WaitUnlessTouched(isPrize && !PageManager.I.IsCurtainDrawn ? Reading.SecondsFor(things: items.Length)
             : (isPrize ? 2 : 1) * LookSeconds + Math.Max(0, items.Length - Few) * SecondsForMore));
         panel.Require<Group>().FadeTo(0, FadeSeconds).OnComplete(panel.Destroy);
