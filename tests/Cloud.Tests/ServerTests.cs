@@ -302,7 +302,11 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var (level, name) in ((int, string)[])[(30, "Ann"), (31, "Ben"), (32, "Cem"), (33, "Dora"), (34, "Eva"), (35, "Fay"), (36, "cem")])
             await Connect().Write("league", $"real_{level}", League($"real_{level}", level, name));
         var now = DateTime.UtcNow;
-        var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [PlayerSearch.KeyOf(now), PlayerSearch.KeyOf(now.AddMinutes(-10))] };
+        // Ask for the last 100 minutes, as games do. At some hours, less time has too few invented players of this pace.
+        var search = new PlayerSearch("real_33", 33, 4, 5, 9)
+        {
+            SeenIn = [.. Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i)))],
+        };
         var found = await Connect().FindPlayers(search);
         Assert.Equal(9, found.Count);
         Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], IDs(found));
