@@ -13,7 +13,7 @@ static class ServerRows
         const string Save = "server: a record takes the place of the last one", Search = "server: a league's rivals",
             Days = "server: rivals who were here in the last days", Invented = "server: rivals, all of them invented";
         if (!Array.Exists((string[])[Save, Search, Days, Invented], bench.Wants)) return;
-        using var servers = new CloudServers(requestsASecond: 1_000_000);
+        using var servers = new CloudServers(playersOfAddress: 100_000);
         RunAsync(bench, servers, Save, Search, Days, Invented).GetAwaiter().GetResult();
     }
 

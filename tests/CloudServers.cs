@@ -18,15 +18,15 @@ public sealed class CloudServers : IDisposable
     readonly string _folder = Directory.CreateTempSubdirectory("servers").FullName;
     readonly Dictionary<string, Process> _servers = [];
     readonly SignInProvider _provider = new();
-    readonly int _requestsASecond;
+    readonly int _playersOfAddress;
     readonly Lazy<string> _first;
     Process? _database;
 
-    public CloudServers() : this(20) { }
+    public CloudServers() : this(60) { }
 
-    internal CloudServers(int requestsASecond)
+    internal CloudServers(int playersOfAddress)
     {
-        _requestsASecond = requestsASecond;
+        _playersOfAddress = playersOfAddress;
         _first = new(() => Start());
     }
 
@@ -71,20 +71,25 @@ public sealed class CloudServers : IDisposable
     /// Returns the script that runs the database, wherever the tests were built.
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
-    /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine.
-    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey)
+    /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine. `slash`: end of the provider's
+    /// address. `openFiles` and `megabytes`: limits of files and connections, and of memory, so that little is enough to exhaust the server.
+    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "", int? openFiles = null,
+        int? megabytes = null, int? megabytesOfFiles = null)
     {
         _database ??= StartDatabase();
-        var start = new ProcessStartInfo("dotnet",
-            [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
+        var start = new ProcessStartInfo("sh",
+            ["-c", $"{(openFiles is null ? "" : $"ulimit -n {openFiles} && ")}exec dotnet \"$@\"", "sh",
+                Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
                 ["Database"] = Database, ["Files"] = Files,
                 ["SupportKey"] = supportKey, ["LastLevel"] = "120",
-                ["RequestsASecond"] = $"{_requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
-                ["Accounts__Acorn__Authority"] = _provider.Address, ["Accounts__Acorn__Client"] = SignInProvider.Client,
+                ["PlayersOfAddress"] = $"{_playersOfAddress}", ["MegabytesOfFiles"] = $"{megabytesOfFiles}",
+                ["DOTNET_GCHeapHardLimit"] = megabytes is null ? null : $"{megabytes << 20:x}",
+                ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
+                ["Accounts__Acorn__Authority"] = _provider.Address + slash, ["Accounts__Acorn__Client"] = SignInProvider.Client,
                 ["Accounts__Beech__Authority"] = _provider.Address, ["Accounts__Beech__Client"] = SignInProvider.Client,
             },
         };

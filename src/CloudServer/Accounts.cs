@@ -1,7 +1,6 @@
-using System.Net;
-using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
+using Microsoft.AspNetCore.Mvc;
 
 namespace Fernwick.CloudServer;
 
@@ -12,8 +11,9 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     /// Number of the record's field with the player's public ID.
     const string PlayerID = "12";
 
+    const int LongestQuestion = 100;
+
     sealed record SignIn(string Question, string Provider, string Proof);
-    sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
 
     /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.
     /// Requests below /account check that themselves, and all others only read what anybody may read.
@@ -28,10 +28,14 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     /// `forget` deletes all else that is stored for the account; called before its record is deleted.
     public void Map(IEndpointRouteBuilder players, Passes computers, Func<Player, Task> forget)
     {
-        players.MapPost("/account/sign-in", async (Player player, SignIn asked) =>
+        players.MapPost("/account/sign-in", async (HttpContext context, Player player, SignIn asked) =>
         {
-            if (await computers.FindAccount(asked.Provider, asked.Proof, player.Computer) is not { } name) return Refuse(asked.Question);
-            if (!limits.AllowsSignIn(name)) throw Limits.Refusal;
+            Check(asked.Question);
+            // The provider may take long.
+            Requests.EndTurn(context);
+            if (await computers.FindSignIn(asked.Provider, asked.Proof, player.Computer) is not var (name, other)) return Refuse(asked.Question);
+            limits.CountSignIn(Sender.Of(context));
+            await records.CopySignIn(other, name);
             if (player.Account is { } present)
                 return await records.Find(present) is { } row && await records.Add(name, present.Account)
                     ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
@@ -41,8 +45,9 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             if (record.Fields is not null) await documents.Leave(player.Computer);
             return Welcome(asked.Question, pass, record);
         });
-        players.MapPost("/account/{wish}", async (HttpContext context, Player player, AccountDeed wish, Asked asked) =>
+        players.MapPost("/account/{wish}", async (HttpContext context, Player player, AccountDeed wish, AskedOfAccount asked) =>
         {
+            Check(asked.Question);
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
             if (wish == AccountDeed.End)
             {
@@ -54,20 +59,38 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }
-            var written = wish == AccountDeed.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
-                ? await Write(player, context.Connection.RemoteIpAddress, asked, record) : null;
+            var written = wish == AccountDeed.Meet && !asked.NewRecord.IsEmpty ? await Write(player, Sender.Of(context), asked) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
-        });
+        }).WithMetadata(new RequestSizeLimitAttribute(Requests.MostOfRecord));
     }
 
-    async Task<AccountRow?> Write(Player player, IPAddress? address, Asked asked, JsonElement record)
+    static void Check(string question)
     {
-        var fields = SoundJson.Check(JsonMarshal.GetRawUtf8Value(record));
-        if (!limits.AllowsRecord(player, address, fields.Length)) throw Limits.Refusal;
+        if (question.Length > LongestQuestion) throw new Refusal($"The ID of a question may have {LongestQuestion} letters.");
+    }
+
+    async Task<AccountRow?> Write(Player player, Sender sender, AskedOfAccount asked)
+    {
+        var fields = SoundJson.Check(asked.NewRecord);
+        limits.CountRecord(sender, fields.Length);
         var written = await records.Write(player.Account!, asked.Life, asked.Stamp, fields, asked.IsSure);
-        if (written is not null && record.TryGetProperty(PlayerID, out var id) && id.ValueKind == JsonValueKind.String)
-            await documents.Owns(player, id.GetString()!);
+        if (written is not null && FindPlayerID(fields) is { } id) await documents.Owns(player, id);
         return written;
+    }
+
+    static string? FindPlayerID(ReadOnlySpan<byte> record)
+    {
+        string? id = null;
+        var json = new Utf8JsonReader(record);
+        json.Read();
+        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+        {
+            var isID = json.ValueTextEquals(PlayerID);
+            json.Read();
+            if (isID) id = json.TokenType == JsonTokenType.String ? json.GetString() : null;
+            json.Skip();
+        }
+        return id;
     }
 
     IResult Welcome(string question, AccountPass pass, AccountRow row) =>

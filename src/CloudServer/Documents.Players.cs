@@ -40,7 +40,7 @@ public sealed partial class Documents
                 """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
                 LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil) is [_]) return;
         }
-        throw Limits.Refusal;
+        throw Refusal.TooMuch;
     }
 
     /// Called when a player signs in or out: others no longer find the game of this owner, until it is played again. Its rivals can still read its
@@ -60,8 +60,8 @@ public sealed partial class Documents
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
         var found = await Ask($"""
-            select id, fields::text, case when (fields->>'{PlayerFields.ToldAt}')::bigint > $2 then coalesce(past, '[]')::text end
-            from league where id = any($1)
+            select id, renamed(fields, name)::text, case when (fields->>'{PlayerFields.ToldAt}')::bigint > $2 then coalesce(past, '[]')::text end
+            from league left join moderation using (id) where id = any($1) and (moderation.id is null or name is not null)
             """, static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
         var documents = new Dictionary<string, Fields>();
         foreach (var (id, fields, past) in found)
@@ -143,12 +143,4 @@ public sealed partial class Documents
 
     public Task ForgetEndedPasses(int days) =>
         Ask("delete from ended_passes where ended < current_date - $1 returning 1", static row => row.GetInt32(0), days);
-
-    /// Adds this server's counts of requests to the shared table, and returns the totals of all servers. Tries once, so that nothing counts twice.
-    public async Task<Dictionary<string, long>> Share(string[] names, long[] amounts) => (await Run("""
-        insert into spent select * from unnest($1, $2) on conflict (name) do update set total = spent.total + excluded.total, at = now()
-        returning name, total
-        """, static row => (row.GetString(0), row.GetInt64(1)), [names, amounts])).ToDictionary();
-
-    public Task ForgetSpent() => Ask("delete from spent where at < now() - interval '1 hour' returning 1", static row => row.GetInt32(0));
 }

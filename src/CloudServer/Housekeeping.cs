@@ -1,11 +1,10 @@
 namespace Fernwick.CloudServer;
 
 /// Deletes documents, files and other data that were not used for a long time, a few at a time. Each server does this.
-public sealed class Housekeeping(Documents documents, string files, ILogger<Housekeeping> logger) : BackgroundService
+public sealed class Housekeeping(Documents documents, RoomForFiles files, ILogger<Housekeeping> logger) : BackgroundService
 {
-    /// Days after which unused documents and files are deleted. If a player comes back, the game writes the documents again. Files are only needed
-    /// while somebody examines them.
-    const int DaysOfDocuments = 180, DaysOfFiles = 90;
+    /// Days after which unused documents are deleted. If a player comes back, the game writes them again.
+    const int DaysOfDocuments = 180;
 
     /// Days for which the server remembers an ended pass, so that nobody can sign in with an old copy of it.
     const int DaysOfEndedPasses = 5 * 365;
@@ -17,19 +16,29 @@ public sealed class Housekeeping(Documents documents, string files, ILogger<Hous
     {
         while (!stop.IsCancellationRequested)
         {
-            try
-            {
-                foreach (var collection in Documents.OfPlayers)
-                    while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(_breath, stop);
-                await documents.ForgetEndedPasses(DaysOfEndedPasses);
-                await documents.ForgetSpent();
-                SentFiles.ForgetBefore(files, DateTime.UtcNow.AddDays(-DaysOfFiles));
-            }
-            catch (Exception e) when (e is Npgsql.NpgsqlException or IOException or UnauthorizedAccessException)
-            {
-                logger.LogWarning("Tidying up will go on in an hour: {Reason}", e.Message);
-            }
+            // Files first: a full disk can stop the database.
+            await Try(() => Task.Run(files.Tidy, stop));
+            await Try(() => ForgetRows(stop));
             await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
+    }
+
+    async Task Try(Func<Task> tidy)
+    {
+        try
+        {
+            await tidy();
+        }
+        catch (Exception e) when (e is Npgsql.NpgsqlException or IOException or UnauthorizedAccessException)
+        {
+            logger.LogWarning("Tidying up will go on in an hour: {Reason}", e.Message);
+        }
+    }
+
+    async Task ForgetRows(CancellationToken stop)
+    {
+        foreach (var collection in Documents.OfPlayers)
+            while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(_breath, stop);
+        await documents.ForgetEndedPasses(DaysOfEndedPasses);
     }
 }

@@ -1,154 +1,104 @@
-using System.Collections.Concurrent;
-using System.Net;
-using System.Net.Sockets;
+using System.Threading.RateLimiting;
 
 namespace Fernwick.CloudServer;
 
-/// Limits the requests of each pass and each IP address. Once a second, servers exchange the counts of those who send many requests, so that the
-/// limits hold for all servers together.
-public sealed class Limits(int requestsASecond, Documents documents) : BackgroundService
+/// Divides among the senders what can run out: the time of the database, memory and disk. An address gets more of it than a pass, and a network more
+/// than an address, but none gets all. So whoever takes most waits, and the others go on.
+public sealed class Limits(int databaseLines, int playersOfAddress, Troubles troubles)
 {
-    public static Refusal Refusal => new("Too much at once: ask again in a moment.", StatusCodes.Status429TooManyRequests);
+    /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.
+    const int KilobytesOfRecords = 12_000, KilobytesOfFiles = 20_000;
 
-    /// An address may send as many requests as this many passes, because the computers of a school or a party share one address.
-    const int PassesOfAddress = 10;
+    /// Price of a sign-in, in kilobytes of records: the server remembers its pass for years.
+    const int KilobytesOfSignIn = 200;
 
-    /// New players that an address can add in a second. `AtOnce` is enough for a party that begins together, but nobody can invent a crowd.
-    double NewcomersASecond => requestsASecond / 200.0;
+    /// Addresses that use up the share of their network.
+    const int AddressesOfNetwork = 4;
 
-    /// Requests allowed at once after a pause.
-    double AtOnce => 3 * requestsASecond;
+    static readonly TimeSpan _refill = TimeSpan.FromMinutes(10);
 
-    const double KilobytesASecond = 10, KilobytesAtOnce = 200 * 1024;
+    /// Kilobytes of all large requests, and as many of large answers.
+    static readonly int _memory = (int)Math.Min(Machine.Memory / 8 / 1024, int.MaxValue);
 
-    /// Kilobytes of records that an account can write at once. A game sends its record every five seconds at most, which is about 10 KB a second.
-    double RecordsAtOnce => 500 * requestsASecond;
+    /// Bytes of memory while the server makes an answer with the largest record.
+    const int BytesOfTurn = 10 << 20;
 
-    static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
+    /// Requests that are worked on: twice as many as there are lines to the database, so that an address can use all lines while nobody else asks.
+    /// Machines with little memory work on fewer.
+    readonly PartitionedRateLimiter<Sender> _turns = DivideNow((int)Math.Min(2 * databaseLines, Machine.Memory / 4 / BytesOfTurn));
 
-    /// Requests (or kilobytes) that one sender has left: at first `most`, and each second `aSecond` more, up to `most` again.
-    sealed class Purse(double aSecond, double most)
+    /// The place that each old pass has for one request at a time, whatever others do.
+    readonly PartitionedRateLimiter<Sender> _ownTurns = Share(static sender => sender.Pass!, UpTo, 1);
+
+    readonly PartitionedRateLimiter<Sender> _requests = DivideNow(_memory), _answers = DivideNow(_memory);
+
+    readonly PartitionedRateLimiter<Sender> _newcomers = Divide(InTime, playersOfAddress, playersOfAddress, AddressesOfNetwork * playersOfAddress),
+        _records = DivideInTime(KilobytesOfRecords, playersOfAddress), _files = DivideInTime(KilobytesOfFiles, playersOfAddress);
+
+    // ---- dividing
+
+    /// Divides what is given back after use.
+    static PartitionedRateLimiter<Sender> DivideNow(int whole) => PartitionedRateLimiter.CreateChained(
+        Divide(UpTo, whole / 4, whole / 2, whole / 4 * 3), Share(static _ => "", UpTo, whole));
+
+    /// Divides what is used up, and comes back within ten minutes. At each address a tenth of the players can take as much as they may.
+    static PartitionedRateLimiter<Sender> DivideInTime(int pass, int playersOfAddress)
     {
-        readonly double _most = most;
-        double _left = most;
-        long _at = Environment.TickCount64;
-        long? _known;
-
-        public long Spent { get; private set; }
-        public bool IsBusy => Spent > aSecond / 4;
-
-        public bool IsIdle()
-        {
-            lock (this) return Spent == 0 && Refill() >= _most;
-        }
-
-        /// Returns false if nothing is left. A request may cost more than is left; the next ones then have to wait longer.
-        public bool Take(long cost = 1)
-        {
-            lock (this)
-            {
-                if (Refill() < 1) return false;
-                _left -= cost;
-                Spent += cost;
-                return true;
-            }
-        }
-
-        double Refill()
-        {
-            var now = Environment.TickCount64;
-            (_left, _at) = (Math.Min(_most, _left + (now - _at) / 1000.0 * aSecond), now);
-            return _left;
-        }
-
-        /// Returns what was spent since the last call.
-        public long Count()
-        {
-            lock (this)
-            {
-                var spent = Spent;
-                Spent = 0;
-                return spent;
-            }
-        }
-
-        /// Subtracts what other servers have counted since the last call.
-        public void SubtractOthers(long total, long own)
-        {
-            lock (this)
-            {
-                _left = Math.Max(_left - (total - own - (_known ?? total - own)), -_most);
-                _known = total;
-            }
-        }
+        var address = pass * Math.Max(playersOfAddress / 10, 1);
+        return Divide(InTime, pass, address, AddressesOfNetwork * address);
     }
 
-    readonly ConcurrentDictionary<string, Purse> _purses = new();
+    static PartitionedRateLimiter<Sender> Divide(Func<int, RateLimiter> limit, int pass, int address, int network) =>
+        PartitionedRateLimiter.CreateChained(Share(static sender => sender.Pass ?? sender.Address, limit, pass),
+            Share(static sender => sender.Address, limit, address), Share(static sender => sender.Network, limit, network));
 
-    /// True if both the pass and the address have requests left. Requests without a pass (`player` is null) are counted apart, so that they can't
-    /// shut out players at the same address.
-    public bool Allows(Player? player, IPAddress? address) =>
-        (player is null || PurseOf(player.Computer, requestsASecond, AtOnce).Take())
-        && OfAddress(player is null ? "anybody " : "", address, requestsASecond, AtOnce).Take();
+    static PartitionedRateLimiter<Sender> Share(Func<Sender, string> name, Func<int, RateLimiter> limit, int most) =>
+        PartitionedRateLimiter.Create<Sender, string>(sender => RateLimitPartition.Get(name(sender), _ => limit(Math.Max(most, 1))));
 
-    /// Throws a `Refusal` if too many new players come from this address.
-    public void CountNewcomer(IPAddress? address)
+    /// Up to 50 times as much can wait in line.
+    static ConcurrencyLimiter UpTo(int most) =>
+        new(new() { PermitLimit = most, QueueLimit = (int)Math.Min(50L * most, int.MaxValue) });
+
+    static TokenBucketRateLimiter InTime(int most) =>
+        new(new() { TokenLimit = most, TokensPerPeriod = 1, ReplenishmentPeriod = _refill / most, AutoReplenishment = false });
+
+    // ---- at once: each result is disposed when its part is free again
+
+    /// Waits in line until the server can work on a request. Returns null for requests without a pass, which never ask the database.
+    public async Task<RateLimitLease?> TakeTurn(Sender sender, CancellationToken stop)
     {
-        if (!PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take()) throw Refusal;
+        if (sender.Pass is null) return null;
+        if (sender.IsOld && _ownTurns.AttemptAcquire(sender) is { IsAcquired: true } own) return own;
+        return Check(sender, await _turns.AcquireAsync(sender, 1, stop));
     }
 
-    /// Limits sign-ins: each one creates a pass, and ended passes stay in the database for years. `name`: the player's account at the provider.
-    public bool AllowsSignIn(string name) => PurseOf($"sign-in {name}", NewcomersASecond, AtOnce).Take();
+    /// Waits in line for the memory of a large request.
+    public async Task<RateLimitLease> TakeRequest(Sender sender, long bytes, CancellationToken stop) =>
+        Check(sender, await _requests.AcquireAsync(sender, ToKilobytes(bytes), stop));
+
+    /// Takes the memory of a large answer until the sender has read it.
+    public RateLimitLease TakeAnswer(Sender sender, long bytes) => Check(sender, _answers.AttemptAcquire(sender, ToKilobytes(bytes)));
+
+    /// A single request or answer may take the whole share of its pass, but not more.
+    static int ToKilobytes(long bytes) => (int)Math.Min(1 + bytes / 1024, Math.Max(_memory / 4, 1));
+
+    // ---- in time
+
+    /// Limits new players, so that nobody can invent a crowd.
+    public void CountNewcomer(Sender sender) => Count(_newcomers, sender, 1);
 
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.
-    public bool AllowsRecord(Player player, IPAddress? address, long bytes) =>
-        PurseOf($"record {player.Owner}", requestsASecond, RecordsAtOnce).Take(1 + bytes / 1024)
-        && OfAddress("records ", address, requestsASecond, RecordsAtOnce).Take(1 + bytes / 1024);
+    public void CountRecord(Sender sender, long bytes) => Count(_records, sender, (int)(1 + bytes / 1024));
 
-    /// Limits the files of an address, so that they can't fill a disk in a day. Games send a few kilobytes for each level.
-    public bool AllowsFile(IPAddress? address, long bytes) =>
-        PurseOf($"files {NameOf(address)}", KilobytesASecond, KilobytesAtOnce).Take(1 + bytes / 1024);
+    public void CountSignIn(Sender sender) => Count(_records, sender, KilobytesOfSignIn);
+    public void CountFile(Sender sender, long bytes) => Count(_files, sender, (int)(1 + bytes / 1024));
 
-    Purse OfAddress(string what, IPAddress? address, double aSecond, double most) =>
-        PurseOf($"{what}{NameOf(address)}", PassesOfAddress * aSecond, PassesOfAddress * most);
+    void Count(PartitionedRateLimiter<Sender> limits, Sender sender, int cost) => Check(sender, limits.AttemptAcquire(sender, cost)).Dispose();
 
-    Purse PurseOf(string name, double aSecond, double most) =>
-        _purses.GetOrAdd(name, static (_, size) => new(size.aSecond, size.most), (aSecond, most));
-
-    /// Returns the name under which an address is counted. Of IPv6 only the first half counts, because everybody has billions of addresses with the
-    /// same one.
-    internal static string NameOf(IPAddress? address)
+    RateLimitLease Check(Sender sender, RateLimitLease lease)
     {
-        address = Simplify(address);
-        return address is null ? "nowhere"
-            : address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
-    }
-
-    public static IPAddress? Simplify(IPAddress? address) => address is { IsIPv4MappedToIPv6: true } ? address.MapToIPv4() : address;
-
-    protected override async Task ExecuteAsync(CancellationToken stop)
-    {
-        while (!stop.IsCancellationRequested)
-        {
-            await Task.Delay(_pause, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            // Sorted, because servers that change the same rows in different orders would block each other.
-            var busy = _purses.Where(static purse => purse.Value.IsBusy).OrderBy(static purse => purse.Key, StringComparer.Ordinal)
-                .Select(static purse => (purse.Key, Purse: purse.Value, Own: purse.Value.Count())).ToList();
-            foreach (var (name, purse) in _purses)
-            {
-                if (purse.IsIdle()) _purses.TryRemove(name, out _);
-                else if (!purse.IsBusy) purse.Count();
-            }
-            if (busy.Count == 0) continue;
-            try
-            {
-                var totals = await documents.Share([.. busy.Select(static each => each.Key)], [.. busy.Select(static each => each.Own)]);
-                foreach (var (name, purse, own) in busy) purse.SubtractOthers(totals[name], own);
-            }
-            catch (Npgsql.NpgsqlException)
-            {
-                // Without the database, each server uses only its own counts.
-            }
-        }
+        if (lease.IsAcquired) return lease;
+        troubles.NoteRefusal(sender.IP);
+        throw Refusal.TooMuch;
     }
 }

@@ -91,7 +91,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
 
 /// Gives new computers their first pass. A game sends each server a different secret, but always the same one to the same server: so it stays the
 /// same player at every address at which its player knows that server.
-public sealed class Newcomers(byte[] key, Func<string, string> writePass, Limits limits)
+public sealed class Newcomers(byte[] key, Passes passes, Limits limits)
 {
     const int ShortestSecret = 32, LongestSecret = 200;
 
@@ -104,9 +104,9 @@ public sealed class Newcomers(byte[] key, Func<string, string> writePass, Limits
         everybody.MapGet("/server", () => Results.Json(id));
         everybody.MapPost("/newcomer", (HttpContext context, Newcomer who) =>
         {
-            limits.CountNewcomer(context.Connection.RemoteIpAddress);
             if (who.Secret.Length is < ShortestSecret or > LongestSecret) throw new Refusal("This is no secret.");
-            return Results.Json(writePass(Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(who.Secret)))[..32]));
+            limits.CountNewcomer(Sender.Of(context));
+            return Results.Json(passes.Write(new(Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(who.Secret)))[..32])));
         });
     }
 }

@@ -13,6 +13,9 @@ namespace Fernwick.CloudServer;
 /// The sender of a request: a computer, and the account that is signed in there.
 public sealed record Player(string Computer, AccountPass? Account = null)
 {
+    /// Time of the computer's first pass. Passes of older servers don't have it: it is long ago then.
+    public DateTime Since { get; init; } = DateTime.UtcNow;
+
     /// ID that owns the documents of this player.
     public string Owner => Account?.Account ?? Computer;
 
@@ -25,12 +28,15 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
 
+    /// Longest time for a provider to answer.
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(10);
+
     readonly SymmetricSecurityKey _signature = new(key);
     readonly ConcurrentDictionary<string, ConfigurationManager<OpenIdConnectConfiguration>> _configurations = new();
 
-    public string Write(string computer) => _tokens.CreateToken(new SecurityTokenDescriptor
+    public string Write(Player player) => _tokens.CreateToken(new SecurityTokenDescriptor
     {
-        Subject = new([new(JwtRegisteredClaimNames.Sub, computer)]), Expires = DateTime.UtcNow.AddDays(365),
+        Subject = new([new(JwtRegisteredClaimNames.Sub, player.Computer)]), IssuedAt = player.Since, Expires = DateTime.UtcNow.AddDays(365),
         SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
@@ -38,7 +44,9 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
     public async ValueTask<Player?> Read(string pass)
     {
         var read = await ReadSigned(pass, _signature);
-        return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } computer ? new(computer) : null;
+        if (read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is not { } computer) return null;
+        var since = long.TryParse(read.FindFirst(JwtRegisteredClaimNames.Iat)?.Value, out var seconds) ? seconds : 0;
+        return new(computer) { Since = DateTimeOffset.FromUnixTimeSeconds(since).UtcDateTime };
     }
 
     /// Returns the claims of a pass, or null if it doesn't have this signature.
@@ -52,19 +60,31 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         return read.IsValid ? read.ClaimsIdentity : null;
     }
 
-    /// Returns the name of the account that the provider's ID token proves, or null. The token must be made for this game, and for a login on this
-    /// computer, so that a stolen one is useless.
-    public async Task<string?> FindAccount(string providerName, string proof, string computer)
+    /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, and for a login on
+    /// this computer, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority` ends with a slash, or no longer does.
+    public async Task<(string Name, string Other)?> FindSignIn(string providerName, string proof, string computer)
     {
         if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
         var configuration = _configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
                 new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
+        try
+        {
+            using var patience = new CancellationTokenSource(_patience);
+            await configuration.GetConfigurationAsync(patience.Token);
+        }
+        catch (Exception e) when (e is InvalidOperationException or OperationCanceledException)
+        {
+            // The provider does not answer.
+            return null;
+        }
         var read = await _tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
-        return read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value == NonceOf(computer)
-            ? $"{provider.Name}_{Hash($"{provider.Authority}\n{subject.Value}")[..32]}" : null;
+        if (read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value != NonceOf(computer)) return null;
+        return (NameAt(provider.Authority), NameAt(provider.Authority.EndsWith('/') ? provider.Authority.TrimEnd('/') : $"{provider.Authority}/"));
+
+        string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";
     }
 
     static bool IsThisMachine(Uri address) => address.IsLoopback || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);

@@ -2,18 +2,12 @@ global using Fields = System.Collections.Generic.Dictionary<string, object?>;
 using System.Text.Json;
 using Fernwick;
 using Fernwick.CloudServer;
-using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.AspNetCore.Mvc;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Npgsql;
-
-// Sizes of requests. Answers are about as large.
-const int MostBytes = 64 << 10, MostBytesOfRecord = 1 << 20, MostBytesOfFile = 8 << 20;
-
-// Seconds that a game waits for an answer: enough for the largest record on a slow line. The server gives up answers that take longer.
-const int SecondsForAnswer = 20;
-
-// Bytes of an unread answer that the operating system buffers. The server's own limits don't count them.
-const int BytesOfSystem = 16 << 10;
 
 var builder = WebApplication.CreateSlimBuilder(args);
 var settings = new Settings(builder.Configuration);
@@ -22,20 +16,33 @@ if (settings.Faults.Count > 0)
     foreach (var fault in settings.Faults) Console.Error.WriteLine(fault);
     return 1;
 }
-builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
+// Kestrel warns of each connection that ends in the middle of a request.
+builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning).AddFilter("Microsoft.AspNetCore.Server.Kestrel", LogLevel.Error);
 builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
-    server.Limits.MaxRequestBodySize = MostBytes;
-    server.Limits.MinResponseDataRate = new(MostBytesOfRecord / SecondsForAnswer, gracePeriod: TimeSpan.FromSeconds(SecondsForAnswer));
+    var limits = server.Limits;
+    limits.MaxRequestHeadersTotalSize = 8 << 10;
+    limits.RequestHeadersTimeout = Requests.PatienceWithStranger;
+    limits.MaxRequestBodySize = Requests.Most;
+    limits.MinRequestBodyDataRate = limits.MinResponseDataRate =
+        new(Requests.MostOfRecord / Requests.Patience.TotalSeconds, gracePeriod: Requests.Patience);
     // Games end an unused connection after a minute.
-    server.Limits.KeepAliveTimeout = TimeSpan.FromSeconds(70);
+    limits.KeepAliveTimeout = TimeSpan.FromSeconds(70);
+    // Each connection brings one request at a time.
+    server.ConfigureEndpointDefaults(static endpoint => endpoint.Protocols = HttpProtocols.Http1);
 });
-builder.WebHost.UseSockets(static sockets => sockets.CreateBoundListenSocket = static place =>
+builder.WebHost.UseSockets(static sockets =>
 {
-    var socket = SocketTransportOptions.CreateDefaultBoundListenSocket(place);
-    socket.SendBufferSize = BytesOfSystem;
-    return socket;
+    // A connection that finds no place in this queue comes a second later.
+    sockets.Backlog = 4096;
+    sockets.MaxReadBufferSize = sockets.MaxWriteBufferSize = Connections.Buffered;
+    sockets.CreateBoundListenSocket = static place =>
+    {
+        var socket = SocketTransportOptions.CreateDefaultBoundListenSocket(place);
+        socket.ReceiveBufferSize = socket.SendBufferSize = Connections.Buffered;
+        return socket;
+    };
 });
 builder.Services.ConfigureHttpJsonOptions(static json =>
 {
@@ -44,19 +51,22 @@ builder.Services.ConfigureHttpJsonOptions(static json =>
 await using var database = NpgsqlDataSource.Create(settings.Database);
 var documents = new Documents(database);
 var rules = new LeagueRules(settings.LastLevel);
-var (limits, memory) = (new Limits(settings.RequestsASecond, documents), new MemoryLimits());
 var (files, ahead, providers) = (settings.Files, settings.ClockAhead, settings.Providers);
-builder.Services.AddHostedService(_ => limits);
-builder.Services.AddHostedService(services => new Housekeeping(documents, files, services.GetRequiredService<ILogger<Housekeeping>>()));
+var room = new RoomForFiles(files, settings.MegabytesOfFiles << 20);
+builder.Services.AddSingleton<Troubles>().AddSingleton<IConnectionListenerFactory, Connections>();
+builder.Services.AddHostedService(services => new Housekeeping(documents, room, services.GetRequiredService<ILogger<Housekeeping>>()));
 
 var app = builder.Build();
-var troubles = new Troubles(app.Logger);
+var troubles = app.Services.GetRequiredService<Troubles>();
+var limits = new Limits(settings.Database.MaxPoolSize, settings.PlayersOfAddress, troubles);
 if (await Prepare() is not { } key) return 1;
 var (passes, accounts) = (new Passes(key, providers), new Accounts(documents, new(documents), new(key), limits));
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, Now);
 
+// A web server on this machine tells for whom it asks. Anybody else could tell anything.
+app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
 app.Use(Answer);
 app.Use(async (context, next) =>
 {
@@ -64,27 +74,25 @@ app.Use(async (context, next) =>
         context.Features.Set(await passes.Read(line[7..]));
     await next(context);
 });
-app.Use(Limit);
+app.Use(new Requests(limits).Serve);
 app.Use(accounts.Join);
-app.Use(LimitMemory);
 
 // ---- for everybody
 
 health.Map(app);
-new Newcomers(key, passes.Write, limits).Map(app);
+new Newcomers(key, passes, limits).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
 app.MapPost("/sign-in", (HttpContext context, Player? known) =>
 {
-    var address = context.Connection.RemoteIpAddress;
-    if (known is null) limits.CountNewcomer(address);
-    return Results.Ok(new { Pass = passes.Write(known?.Computer ?? $"{Guid.NewGuid():N}"), Address = Limits.Simplify(address)?.ToString() });
+    var sender = Sender.Of(context);
+    if (known is null) limits.CountNewcomer(sender);
+    return Results.Ok(new { Pass = passes.Write(known ?? new($"{Guid.NewGuid():N}")), Address = Sender.Simplify(sender.IP)?.ToString() });
 });
 
 // ---- for players
 
-var players = app.MapGroup("").AddEndpointFilter(static async (context, next) =>
-    context.HttpContext.Features.Get<Player>() is null ? Results.Unauthorized() : await next(context));
+var players = app.MapGroup("").WithMetadata(new Requests.ForPlayers());
 others.Map(players);
 players.MapDelete("/everything", (Player player) => Forget(player, player.Computer));
 accounts.Map(players, passes, player => Forget(player, player.Account!.Account));
@@ -94,26 +102,26 @@ Support.Map(players, new(documents), settings.SupportKey);
 
 players.MapPut("/files/{**path}", async (HttpContext context, Player player, string path) =>
 {
-    if (context.Request.ContentLength > MostBytesOfFile) throw new Refusal("This file is too large.", StatusCodes.Status413PayloadTooLarge);
-    context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfFile;
+    var bytes = SentFiles.Measure(context.Request.ContentLength ?? Requests.MostOfFile);
+    limits.CountFile(Sender.Of(context), bytes);
+    room.Take(bytes);
+    Requests.EndTurn(context);
     try
     {
-        var bytes = SentFiles.Measure(FolderOf(player), path, context.Request.ContentLength ?? MostBytesOfFile);
-        if (!limits.AllowsFile(context.Connection.RemoteIpAddress, bytes)) throw Limits.Refusal;
         await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
     }
     catch (ArgumentException e)
     {
         throw new Refusal(e.Message);
     }
-});
+}).WithMetadata(new RequestSizeLimitAttribute(Requests.MostOfFile));
 
 try
 {
     await app.RunAsync();
     return 0;
 }
-catch (IOException e) when (e.InnerException is Microsoft.AspNetCore.Connections.AddressInUseException)
+catch (IOException e) when (e.InnerException is AddressInUseException)
 {
     Console.Error.WriteLine($"The port is taken by another program: {e.InnerException.Message}");
     return 1;
@@ -153,25 +161,6 @@ async Task<byte[]?> Prepare()
     }
 }
 
-// Refuses requests of senders over their limit, so that they can't slow down the server for others.
-async Task Limit(HttpContext context, RequestDelegate next)
-{
-    if (context.Request.Path.Value is not ("/alive" or "/ready")
-        && !limits.Allows(context.Features.Get<Player>(), context.Connection.RemoteIpAddress)) throw Limits.Refusal;
-    await next(context);
-}
-
-// Counts the memory of players' requests until their answers are read. Requests without a pass stay small.
-async Task LimitMemory(HttpContext context, RequestDelegate next)
-{
-    var player = context.Features.Get<Player>();
-    var isAboutRecord = player is not null && context.Request.Path.StartsWithSegments("/account");
-    if (isAboutRecord) context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfRecord;
-    using var taken = player is null
-        ? null : memory.Take(player.Owner, Limits.NameOf(context.Connection.RemoteIpAddress), isAboutRecord ? MostBytesOfRecord : MostBytes);
-    await next(context);
-}
-
 // Turns exceptions into answers. The sender is told what is wrong with a request; all else is an error of the server, and logged.
 async Task Answer(HttpContext context, RequestDelegate next)
 {
@@ -181,16 +170,17 @@ async Task Answer(HttpContext context, RequestDelegate next)
     }
     catch (Exception e) when (!context.Response.HasStarted)
     {
+        context.Response.Clear();
         (context.Response.StatusCode, var reason) = e switch
         {
             Refusal refusal => (refusal.Status, refusal.Message),
-            BadHttpRequestException bad => (bad.StatusCode, bad.Message),
+            Microsoft.AspNetCore.Http.BadHttpRequestException bad => (bad.StatusCode, bad.Message),
             JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } =>
                 (StatusCodes.Status400BadRequest, "This can't be read."),
             OperationCanceledException => (StatusCodes.Status408RequestTimeout, ""),
             _ => (StatusCodes.Status503ServiceUnavailable, ""),
         };
-        if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) troubles.Note(context.Request, e);
+        if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) troubles.NoteFailure(context.Request, e);
         await context.Response.WriteAsync(reason, context.RequestAborted);
     }
 }

@@ -12,7 +12,13 @@ public sealed class Settings
     public string Files { get; }
     public int? LastLevel { get; }
     public TimeSpan ClockAhead { get; }
-    public int RequestsASecond { get; }
+
+    /// Players who may begin at once at the same address. All limits of an address grow with it.
+    public int PlayersOfAddress { get; }
+
+    /// Megabytes that the files of all games may take together.
+    public long MegabytesOfFiles { get; }
+
     public string SupportKey { get; }
     public List<AccountProvider> Providers { get; } = [];
     public List<string> Faults { get; } = [];
@@ -21,8 +27,17 @@ public sealed class Settings
     {
         Database = ReadDatabase(source["Database"]);
         Files = Path.GetFullPath(source["Files"] is { Length: > 0 } files ? files : Path.Combine(Path.GetTempPath(), "fernwick-files"));
+        try
+        {
+            SentFiles.CreateFolder(Files);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Faults.Add($"Files is \"{Files}\", where no folder can be made: {e.Message}");
+        }
         LastLevel = source["LastLevel"] is { Length: > 0 } ? (int)ReadNumber("LastLevel", 0, 100_000) : null;
-        RequestsASecond = (int)ReadNumber("RequestsASecond", 20, 1_000_000);
+        PlayersOfAddress = (int)ReadNumber("PlayersOfAddress", 60, 100_000);
+        MegabytesOfFiles = ReadNumber("MegabytesOfFiles", int.MaxValue, int.MaxValue);
         SupportKey = source["SupportKey"] ?? "";
         if (SupportKey.Length is > 0 and < ShortestSupportKey) Faults.Add($"SupportKey must have at least {ShortestSupportKey} letters.");
         if (source["ClockAhead"] is { Length: > 0 } ahead)

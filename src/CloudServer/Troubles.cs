@@ -1,25 +1,48 @@
+using System.Net;
+
 namespace Fernwick.CloudServer;
 
-/// Logs failed requests. Without a database every request fails, so there is one line in a while, with the number of failures since the last one.
-public sealed class Troubles(ILogger logger)
+/// Logs what can happen thousands of times a second: there is one line in a while, with the number since the last one.
+public sealed class Troubles(ILogger<Troubles> logger)
 {
-    static readonly TimeSpan _between = TimeSpan.FromSeconds(10);
+    /// Players who play on are refused now and then, too.
+    const int RefusalsOfAttack = 100;
 
-    readonly Lock _access = new();
-    long _lastTold = long.MinValue / 2;
-    int _untold;
+    readonly Counter _failures = new(), _refusals = new();
 
-    public void Note(HttpRequest request, Exception reason)
+    /// Called for each request that failed because of the server. Without a database, that is every request.
+    public void NoteFailure(HttpRequest request, Exception reason)
     {
-        int count;
-        lock (_access)
-        {
-            _untold++;
-            if (Environment.TickCount64 - _lastTold < _between.TotalMilliseconds) return;
-            (_lastTold, count, _untold) = (Environment.TickCount64, _untold, 0);
-        }
+        if (_failures.Add() is not (> 0 and var count)) return;
         // Exceptions that don't come from the database are errors of this program, so log them with their stack.
         var text = reason is Npgsql.NpgsqlException ? reason.Message : $"{reason}";
         logger.LogError("{Method} {Path} failed, the {Count}. since the last such line: {Reason}", request.Method, request.Path, count, text);
+    }
+
+    /// Called for each request that is over a limit. The sender named is the one of the last refusal, which is most likely whoever sends most.
+    public void NoteRefusal(IPAddress? sender)
+    {
+        if (_refusals.Add(RefusalsOfAttack) is > 0 and var count)
+            logger.LogWarning("Somebody asks too much: {Count} refusals since the last such line, the last one for {Sender}", count,
+                Sender.Simplify(sender));
+    }
+
+    sealed class Counter
+    {
+        static readonly TimeSpan _between = TimeSpan.FromSeconds(10);
+
+        long _lastTold = long.MinValue / 2;
+        int _untold;
+
+        /// Returns the number since the last line if it is time for another one, or else 0.
+        public int Add(int least = 1)
+        {
+            lock (this)
+            {
+                if (++_untold < least || Environment.TickCount64 - _lastTold < _between.TotalMilliseconds) return 0;
+                (_lastTold, var count, _untold) = (Environment.TickCount64, _untold, 0);
+                return count;
+            }
+        }
     }
 }

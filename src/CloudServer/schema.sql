@@ -135,3 +135,17 @@ create index concurrently league_rankings_of on league (lower(fields->>'18'), is
 -- step 18
 
 drop index league_ranked, league_ranked_of;
+
+-- step 19: each server counts for itself what it allows.
+
+drop table spent;
+
+-- step 20: moderation has players whom the operator of the server has given another name, or hidden from all others: then name is null.
+
+create table moderation(id text primary key, name text);
+create function renamed(fields jsonb, name text) returns jsonb language sql immutable as
+    $$ select case when name is null then fields else fields || jsonb_build_object('7', name) end $$;
+alter view players rename to players_as_written;
+create view players as select id, owners, renamed(fields, name) as fields,
+    past, is_ranked, level, seen, told_at, arena, trophies, has_won_all, level_won_at, country, day
+    from players_as_written left join moderation using (id) where moderation.id is null or name is not null;

@@ -181,57 +181,6 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     /// `bytes`: size of a record.
     static Fields Record(int bytes) => new() { ["16"] = 5, ["90"] = new string('x', bytes) };
 
-    /// Two computers of one account ask, and one of them never reads the answers.
-    [ServerFact]
-    public async Task Unread_answers_take_little_memory_and_end_soon()
-    {
-        const int Lines = 40;
-        using var cloud = await SignIn("una");
-        await Save(cloud, Record(1_000_000));
-        var (pass, lines) = (await NewPass(), new List<TcpClient>());
-        var place = new Uri(servers.Address);
-        var account = cloud.AccountPass.Split(':')[1];
-        const string Question = """{"question":"1","life":0,"stamp":"","isSure":false}""";
-        try
-        {
-            for (var i = 0; i < Lines; i++)
-            {
-                var line = new TcpClient { ReceiveBufferSize = 4096 };
-                lines.Add(line);
-                await line.ConnectAsync(place.Host, place.Port);
-                await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"POST /account/Meet HTTP/1.1\r\nHost: {place.Authority}\r\n"
-                    + $"Authorization: Bearer {pass}\r\nAccount: {account}\r\nContent-Type: application/json\r\n"
-                    + $"Content-Length: {Question.Length}\r\n\r\n{Question}"));
-            }
-            var patience = Stopwatch.StartNew();
-            while (lines.Exists(static line => line.Available < 12) && patience.Elapsed < TimeSpan.FromMinutes(1)) await Task.Delay(50);
-            Assert.InRange(lines.Count(static line => Begin(line) == "HTTP/1.1 200"), 1, 8);
-            // The server closes the connections that are not read, and then answers again.
-            while (true)
-            {
-                try
-                {
-                    Assert.Equal(5L, (await Look(cloud)).Record!["16"]);
-                    break;
-                }
-                catch (HttpRequestException e) when (e.StatusCode == HttpStatusCode.TooManyRequests && patience.Elapsed < TimeSpan.FromMinutes(1))
-                {
-                    await Task.Delay(500);
-                }
-            }
-        }
-        finally
-        {
-            foreach (var line in lines) line.Dispose();
-        }
-
-        static string Begin(TcpClient line)
-        {
-            var begin = new byte[12];
-            return Encoding.ASCII.GetString(begin, 0, line.Client.Receive(begin, SocketFlags.Peek));
-        }
-    }
-
     [ServerFact]
     public async Task Records_are_written_up_to_a_limit_of_bytes()
     {
@@ -244,30 +193,6 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(HttpStatusCode.TooManyRequests, refusal);
         Assert.InRange(written, 9, 30);
         Assert.NotNull((await Look(cloud)).Record);
-    }
-
-    /// All computers of a school, for example, may have the same address.
-    [ServerFact]
-    public async Task Requests_without_a_pass_shut_out_nobody_at_the_same_address()
-    {
-        var (address, refused) = (servers.Start(), 0);
-        var pass = await NewPass(address);
-        await Task.WhenAll(Enumerable.Range(0, 1500).Select(async _ =>
-        {
-            using var answer = await _anybody.GetAsync($"{address}/time");
-            if (answer.StatusCode == HttpStatusCode.TooManyRequests) Interlocked.Increment(ref refused);
-        }));
-        Assert.InRange(refused, 1, 1500);
-        for (var i = 0; i < 20; i++) Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status);
-    }
-
-    /// Players need an account for a large record.
-    [ServerFact]
-    public async Task Large_requests_without_a_pass_are_not_read()
-    {
-        using var record = new StringContent($$"""{"question":"{{new string('x', 500_000)}}"}""", Encoding.UTF8, "application/json");
-        using var answer = await _anybody.PostAsync($"{servers.Address}/account/Meet", record);
-        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
     }
 
     /// Requests with different spellings of a path count together.
@@ -287,14 +212,6 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             }
         }
         Assert.InRange(welcomed, 50, 75);
-    }
-
-    /// With IPv6, everybody has billions of addresses.
-    [Fact]
-    public void All_addresses_of_one_network_are_limited_together()
-    {
-        var limits = new Limits(1, null!);
-        Assert.InRange(Enumerable.Range(1, 90).Count(i => limits.Allows(null, IPAddress.Parse($"2001:db8::{i}"))), 30, 60);
     }
 
     /// The server remembers each ended pass for years.
@@ -326,7 +243,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             Ask(pass, HttpMethod.Put, $"/files/{i}", "x"), Ask(pass, HttpMethod.Put, $"/files/{i}/y", "x"),
             Ask(pass, HttpMethod.Delete, "/everything", ""),
         })));
-        Assert.All(answers, static answer => Assert.True(answer.Status is HttpStatusCode.OK or HttpStatusCode.BadRequest, $"{answer}"));
+        Assert.All(answers, static answer => Assert.True(answer.Status is HttpStatusCode.OK, $"{answer}"));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(servers.Files));
     }
@@ -347,10 +264,6 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         }
         await using var left = database.CreateCommand("select string_agg(id, ' ') from base_users where owners = '{lost}'");
         Assert.Equal("lost_2", await left.ExecuteScalarAsync());
-
-        line.Loses = "insert into spent";
-        await Assert.ThrowsAnyAsync<NpgsqlException>(() => documents.Share(["lost"], [5]));
-        Assert.Equal(6, (await documents.Share(["lost"], [1]))["lost"]);
     }
 
     /// The database returns numbers with all their digits, so 1e131000 would become a very long text.
@@ -389,30 +302,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Post, "/players", """{"me":"\u0000","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["\u0000"]}"""),
         })
             Assert.True((await Ask(pass, method, path, body)).Status == HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(body.Length, 60)]}");
-        Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Put, "/files/a/b", "x")).Status);
-        Assert.Equal((HttpStatusCode.BadRequest, "A folder lies where the file should be."), await Ask(pass, HttpMethod.Put, "/files/a", "x"));
-        Assert.Equal((HttpStatusCode.BadRequest, "A file lies where the folder should be."), await Ask(pass, HttpMethod.Put, "/files/a/b/c", "x"));
         Assert.DoesNotContain("fail:", servers.Log);
         Assert.DoesNotContain("ERROR:", servers.Log);
-    }
-
-    [ServerFact]
-    public async Task A_limit_holds_for_all_servers_together()
-    {
-        const double Seconds = 10, ASecond = 20, AtOnce = 60;
-        string[] addresses = [servers.Address, servers.Start()];
-        var (pass, answered, refusedAfter) = (await NewPass(), 0, double.MaxValue);
-        var begin = DateTime.UtcNow;
-        await Task.WhenAll(addresses.Select(async address =>
-        {
-            while (DateTime.UtcNow < begin.AddSeconds(Seconds))
-                if ((await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status == HttpStatusCode.OK)
-                    Interlocked.Increment(ref answered);
-                else refusedAfter = Math.Min(refusedAfter, answered);
-        }));
-        Assert.True(refusedAfter >= AtOnce, $"refused after {refusedAfter}");
-        // Two servers that count alone would answer twice as much. On a busy machine they hear of each other late, and the last answers come late.
-        Assert.InRange(answered, 0, 1.7 * (AtOnce + (DateTime.UtcNow - begin).TotalSeconds * ASecond));
     }
 
     /// An old table is tidied up by the database, which may take hours.

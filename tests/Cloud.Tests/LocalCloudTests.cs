@@ -122,16 +122,21 @@ public sealed class LocalCloudTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             await _cloud.Send($"../logs/{i}/a.gz", new MemoryStream(new byte[9 << 20]));
-            File.SetLastWriteTimeUtc(Path.Combine(_folder, "logs", $"{i}", "a.gz"), _start.AddMinutes(i));
+            File.SetLastWriteTimeUtc(Path.Combine(_folder, $"logs~{i}~a.gz"), _start.AddMinutes(i));
         }
         await _cloud.Send("last.gz", new MemoryStream([1]));
-        var kept = Directory.GetFiles(_folder, "*", SearchOption.AllDirectories)
-            .Select(file => Path.GetRelativePath(_folder, file).Replace('\\', '/'));
-        Assert.Equal(["last.gz", "logs/1/a.gz", "logs/2/a.gz"], kept.Order());
-        Assert.False(Directory.Exists(Path.Combine(_folder, "logs", "0")));
+        Assert.Equal(["last.gz", "logs~1~a.gz", "logs~2~a.gz"], Directory.GetFileSystemEntries(_folder).Select(Path.GetFileName).Order());
+    }
 
-        // New folders take room, too.
-        Assert.Equal([4096L, 3 * 4096L, 12288L],
-            new[] { ("logs/1/b.gz", 0L), ("logs/3/4/b.gz", 1L), ("b.gz", 9000L) }.Select(file => SentFiles.Measure(_folder, file.Item1, file.Item2)));
+    /// Former versions have stored files in inner folders.
+    [Fact]
+    public async Task Files_of_all_senders_go_by_age_and_then_their_folders()
+    {
+        Directory.CreateDirectory(Path.Combine(_folder, "ann", "logs"));
+        await File.WriteAllTextAsync(Path.Combine(_folder, "ann", "logs", "a.gz"), "x");
+        foreach (var sender in (string[])["ann", "ben"]) await SentFiles.Keep(Path.Combine(_folder, sender), "b.gz", new MemoryStream([1]), default);
+        foreach (var old in Directory.GetFiles(Path.Combine(_folder, "ann"), "*", SearchOption.AllDirectories)) File.SetLastWriteTimeUtc(old, _start);
+        Assert.Equal(SentFiles.Measure(1), SentFiles.ForgetBefore(_folder, _start.AddDays(1)));
+        Assert.Equal(["ben"], Directory.GetDirectories(_folder).Select(Path.GetFileName));
     }
 }

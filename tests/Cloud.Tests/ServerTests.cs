@@ -19,9 +19,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         return cloud = new(new(address ?? servers.Address), pass, kept => _passes[cloud!] = kept) { Patience = _patience };
     }
 
-    async Task<RemoteCloud> SignIn(string name, string provider = "Acorn")
+    async Task<RemoteCloud> SignIn(string name, string provider = "Acorn", string? address = null)
     {
-        var cloud = Connect();
+        var cloud = Connect(address);
         await cloud.SignIn();
         cloud.AccountPass = (await cloud.SignIn(provider, servers.Prove(name, cloud.User)))!.Pass;
         return cloud;
@@ -99,8 +99,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
         Assert.Single(await cloud.Read("league", ["amy_2"]));
 
-        int CountFiles() => Directory.GetDirectories(servers.Files, "amy", SearchOption.AllDirectories)
-            .Sum(static folder => Directory.GetFiles(folder).Length);
+        int CountFiles() => Directory.GetFiles(servers.Files, "amy~*", SearchOption.AllDirectories).Length;
     }
 
     [ServerFact]
@@ -122,6 +121,17 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(3L, (await Find(other))!["16"]);
         var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account, "1"))}";
         Assert.True((await cloud.Ask(new(AccountDeed.Meet, forged, 0))).IsUnknown);
+    }
+
+    [ServerFact]
+    public async Task An_account_stays_the_same_if_its_provider_is_written_with_a_slash_or_without()
+    {
+        var other = servers.Start(slash: "/");
+        foreach (var (name, first, second) in new[] { ("kai", servers.Address, other), ("lea", other, servers.Address) })
+        {
+            await Save(await SignIn(name, address: first), new() { ["16"] = 7 });
+            Assert.Equal(7L, (await Find(await SignIn(name, address: second)))!["16"]);
+        }
     }
 
     [ServerFact]
@@ -182,7 +192,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await thief.Ask(new(AccountDeed.Delete, thief.AccountPass, 0));
 
         // Try passes that the thief has made, no pass at all, and a computer's pass in place of an account's.
-        var forged = new Passes(new byte[32], []).Write(owner.User);
+        var forged = new Passes(new byte[32], []).Write(new(owner.User));
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
         var mixed = $"{_passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{_passes[thief].Split('.')[2]}";
         foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", owner.AccountPass])
@@ -284,18 +294,6 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    [ServerFact]
-    public async Task Only_the_player_who_asks_too_often_is_slowed_down()
-    {
-        var greedy = await SignIn("gus");
-        var calm = await SignIn("hal");
-        var start = Stopwatch.GetTimestamp();
-        var answers = await Task.WhenAll(Enumerable.Range(0, 1000).Select(_ => Ask(HttpMethod.Get, "/time", pass: _passes[greedy])));
-        Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300 + 20 * (int)Stopwatch.GetElapsedTime(start).TotalSeconds);
-        Assert.All(answers, static answer => Assert.True(answer is HttpStatusCode.OK or HttpStatusCode.TooManyRequests));
-        Assert.InRange(await calm.GetTime(), DateTime.UtcNow.AddSeconds(-5), DateTime.UtcNow.AddSeconds(5));
-    }
-
     // ---- other players
 
     [ServerFact]
@@ -304,7 +302,11 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var (level, name) in ((int, string)[])[(30, "Ann"), (31, "Ben"), (32, "Cem"), (33, "Dora"), (34, "Eva"), (35, "Fay"), (36, "cem")])
             await Connect().Write("league", $"real_{level}", League($"real_{level}", level, name));
         var now = DateTime.UtcNow;
-        var search = new PlayerSearch("real_33", 33, 4, 5, 9) { SeenIn = [PlayerSearch.KeyOf(now), PlayerSearch.KeyOf(now.AddMinutes(-10))] };
+        // Ask for the last 100 minutes, as games do. At some hours, less time has too few invented players of this pace.
+        var search = new PlayerSearch("real_33", 33, 4, 5, 9)
+        {
+            SeenIn = [.. Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i)))],
+        };
         var found = await Connect().FindPlayers(search);
         Assert.Equal(9, found.Count);
         Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], IDs(found));
@@ -398,6 +400,31 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             await Connect().Write("league", name, new(League(name, 100, name.Replace('_', ' '))) { ["10"] = arena, ["16"] = hasWonAll });
         var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = 77, IsLastLevel = true });
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
+    }
+
+    /// docs/server.md tells operators these statements.
+    [ServerFact]
+    public async Task A_player_stays_renamed_or_hidden_after_writing_again()
+    {
+        const int Level = 93;
+        var (renamed, hidden) = (Connect(), Connect());
+        await WriteBoth();
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var change = database.CreateCommand("""
+            insert into moderation select id, 'Fern' from players where fields->>'7' = 'Thistle 1';
+            insert into moderation select id from players where fields->>'7' = 'Thistle 2'
+            """);
+        await change.ExecuteNonQueryAsync();
+        await WriteBoth();
+        Assert.Equal("Fern", Assert.Single(await Connect().Read("league", ["renamed", "hidden"]))["7"]);
+        var found = await Connect().FindPlayers(new("me", Level, 0, 9, 0) { SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow)], Days = 1 });
+        Assert.Equal(["Fern"], found.Where(static player => player["3"] is (long)Level).Select(static player => player["7"]));
+
+        async Task WriteBoth()
+        {
+            await renamed.Write("league", "renamed", League("renamed", Level, "Thistle 1"));
+            await hidden.Write("league", "hidden", League("hidden", Level, "Thistle 2"));
+        }
     }
 
     // ---- trouble

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Fernwick;
 
@@ -8,6 +9,38 @@ public sealed class LogFolderTests : IDisposable
     readonly string _folder = Directory.CreateTempSubdirectory("logs").FullName;
 
     public void Dispose() => Patience.Delete(_folder);
+
+    /// Anybody can send files to a server. Its operator reads them with this program.
+    [PythonFact]
+    public void Playlogs_py_reads_the_logs_of_the_game_and_names_files_that_are_none()
+    {
+        var logs = new LogFolder(_folder);
+        using var level = Json.WriteJson(new PlayData
+        {
+            log_timestamp = "12:00", log_eventName = "LevelPlay", levelPlay = new() { fileLevelID = 7, tryCount = 2, tryResult = "Clear", scoreClear = 30 },
+        });
+        using var events = Json.WriteJson(new Analytics.EventPage
+        {
+            events = [new() { log_timestamp = "11:00", eventName = "login", paramList = ["method:\e[2J\nAcorn"] }],
+        });
+        logs.Write("levelplay_20270105140000_1", level.Written);
+        logs.Write("events_20270105140000_2", events.Written);
+        logs.Write("list_20270105140000_3", "[1]"u8);
+        File.WriteAllText(Path.Combine(_folder, "text.gz"), "no gzip");
+
+        using var reader = Process.Start(new ProcessStartInfo("python3", [SavedNames.SourceOf("../../../tools/playlogs.py"), _folder])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+        })!;
+        var skipped = reader.StandardError.ReadToEndAsync();
+        Assert.Equal("""
+            11:00 here login method:?[2J?Acorn
+            12:00 here level 7, try 2: Clear after 0 moves and 0 s, 30 % of the moves left
+
+            """, reader.StandardOutput.ReadToEnd());
+        Assert.Equal(["list_20270105140000_3.gz", "text.gz"],
+            skipped.Result.TrimEnd().Split('\n').Select(static line => Path.GetFileName(line.Split(' ')[0])).Order());
+    }
 
     /// A log is incomplete if the disk was full or the game was killed, for example.
     [Fact]
@@ -62,5 +95,13 @@ public sealed class LogFolderTests : IDisposable
         Assert.Equal(["playerType", "User"], parameters[..2]);
         Assert.Equal("-1", parameters[Array.IndexOf(parameters, "scoreFail") + 1]);
         Assert.Equal("PlayData", $"{new PlayData()}");
+    }
+}
+
+sealed class PythonFactAttribute : FactAttribute
+{
+    public PythonFactAttribute()
+    {
+        if (!File.Exists("/usr/bin/python3")) Skip = "Python is missing on this machine.";
     }
 }

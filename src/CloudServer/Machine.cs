@@ -1,0 +1,24 @@
+using System.Globalization;
+
+namespace Fernwick.CloudServer;
+
+/// What this machine has for the server.
+static class Machine
+{
+    /// Bytes of memory that .NET may use. In a container, that is less than the machine has.
+    public static long Memory { get; } = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes;
+
+    /// Files and connections that the server may open. Beyond that, .NET ends the process.
+    public static int OpenFiles { get; } = ReadOpenFiles();
+
+    static int ReadOpenFiles()
+    {
+        // Other systems allow at least as many by default, and have no such file.
+        const string Limits = "/proc/self/limits", Title = "Max open files";
+        const int Usual = 10_000;
+        if (!File.Exists(Limits)) return Usual;
+        var line = File.ReadLines(Limits).FirstOrDefault(static line => line.StartsWith(Title, StringComparison.Ordinal)) ?? "";
+        return int.TryParse(line[Title.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture, out var most)
+            ? most : int.MaxValue;
+    }
+}

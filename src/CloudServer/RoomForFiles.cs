@@ -1,0 +1,42 @@
+namespace Fernwick.CloudServer;
+
+/// Room on the disk for the files that games send. They never stop the game: all together take at most half of what the rest leaves free.
+public sealed class RoomForFiles
+{
+    /// Days after which files are deleted: they are only needed while somebody examines them.
+    const int Days = 90;
+
+    readonly string _folder;
+    readonly long _mostBytes;
+    long _room, _taken;
+
+    public RoomForFiles(string folder, long mostBytes)
+    {
+        (_folder, _mostBytes) = (folder, mostBytes);
+        Measure(taken: 0);
+    }
+
+    long Free => new DriveInfo(_folder).AvailableFreeSpace;
+
+    void Measure(long taken) => (_taken, _room) = (taken, Math.Min(_mostBytes, (Free + taken) / 2));
+
+    /// Refuses a file if there is no room for it. Something else may have filled the disk since it was measured.
+    public void Take(long bytes)
+    {
+        if (Interlocked.Add(ref _taken, bytes) <= Math.Min(_room, Free)) return;
+        Interlocked.Add(ref _taken, -bytes);
+        throw new Refusal("There is no room for files now.", StatusCodes.Status507InsufficientStorage);
+    }
+
+    /// Deletes old files. If the others take more than half of the room, deletes those of half that age, and so on.
+    public void Tidy()
+    {
+        var age = TimeSpan.FromDays(Days);
+        do
+        {
+            Measure(SentFiles.ForgetBefore(_folder, DateTime.UtcNow - age));
+            age /= 2;
+        }
+        while (_taken > _room / 2 && age > TimeSpan.Zero);
+    }
+}
