@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick.CloudServer;
 
-/// What this machine has for the server.
+/// Memory and files that this machine has for the server.
 static class Machine
 {
     /// Bytes of memory that .NET may use. In a container, that is less than the machine has.

@@ -46,7 +46,8 @@ public sealed class Records(Documents database)
 
     /// Lets `name` lead to the account of the sign-in `from`. Does nothing if it leads to an account already.
     public Task CopySignIn(string from, string name) => database.Ask(
-        $"insert into sign_ins select $2, account from sign_ins, {Sure} where name = $1 on conflict do nothing returning 1", static _ => 0, from, name);
+        $"insert into sign_ins select $2, account from sign_ins, {Sure} where name = $1 on conflict do nothing returning 1",
+        static _ => 0, from, name);
 
     /// Returns the account that belongs to this way to sign in. Creates one the first time.
     public async Task<string> SignIn(string name)

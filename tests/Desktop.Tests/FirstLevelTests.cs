@@ -38,7 +38,8 @@ public sealed class FirstLevelTests : IDisposable
     void Play(string goal, Action<Action<(int X, int Y)>> round)
     {
         _said.Clear();
-        using var game = _screen.Start("dotnet", Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"), "--data", _data, "--window", "540x960", "--tools");
+        using var game = _screen.Start("dotnet", Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"),
+            "--data", _data, "--window", "540x960", "--tools");
         game.OutputDataReceived += (_, line) => Hear(line.Data);
         game.ErrorDataReceived += (_, line) => Hear(line.Data);
         game.BeginOutputReadLine();

@@ -21,7 +21,8 @@ public static class DataFolder
         foreach (var file in Directory.GetFiles(folder)) if (names.IsMatch(Path.GetFileName(file))) TryDelete(file, File.Delete);
     }
 
-    /// Deletes the files with matching names in subfolders too, and then each empty folder that no other program uses. Does nothing for a link to another folder.
+    /// Deletes the files with matching names in subfolders too, and then each empty folder that no other program uses. Does nothing for a link to another
+    /// folder.
     public static void DeleteTree(string folder, Regex names)
     {
         if (new DirectoryInfo(folder) is not { Exists: true, LinkTarget: null }) return;

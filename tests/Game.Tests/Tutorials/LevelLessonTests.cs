@@ -70,7 +70,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(At(visitor, new(2, 5)), visitor.Level.CameraManager.Camera_OverUI.ToScreen(place));
     }
 
-    /// Such a tap is often the second one on "Play".
+    /// Impatient players tap "Play" twice.
     [Theory, InlineData(2), InlineData(8)]
     public void A_tap_while_the_board_comes_down_makes_no_move(int level)
     {

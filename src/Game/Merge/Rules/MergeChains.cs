@@ -50,8 +50,8 @@ public sealed partial class MergeChains
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
-    /// True if a spawner of this episode makes things of this group itself. A spawner's row names first the group that the spawner makes. Things of the
-    /// other groups come only from merges.
+    /// True if a spawner of this episode makes things of this group itself. A spawner's row names first the group that the spawner makes. Things of
+    /// the other groups come only from merges.
     public bool IsMadeBySpawner(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Writes each play log to a file, on another thread, and sends the files one at a time while no level is played. Without a data folder there are no
-/// logs.
+/// Writes each play log to a file, on another thread, and sends the files one at a time, in a level only while a popup is open. Without a data folder
+/// there are no logs.
 public sealed partial class LogScheduler(string dataFolder) : SingletonComponent<LogScheduler>
 {
     const string LogDirectoryName = "LogDataFiles";
