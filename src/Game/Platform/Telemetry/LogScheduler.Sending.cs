@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sends the files one at a time while no level is played.
+/// Sends the files one at a time, in a level only while a popup is open.
 public sealed partial class LogScheduler
 {
     /// True while a level is played. Then logs are sent only while a popup is open.
