@@ -13,7 +13,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
     const int LongestQuestion = 100;
 
-    sealed record SignIn(string Question, string Provider, string Proof);
+    /// `Address`: the one at which the game has asked this server. Older games don't tell it.
+    sealed record SignIn(string Question, string Provider, string Proof, string Address = "");
 
     /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.
     /// Requests below /account check that themselves, and all others only read what anybody may read.
@@ -33,7 +34,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             Check(asked.Question);
             // The provider may take long.
             Requests.EndTurn(context);
-            if (await computers.FindSignIn(asked.Provider, asked.Proof, player.Computer) is not var (name, other)) return Refuse(asked.Question);
+            if (await computers.FindSignIn(asked.Provider, asked.Proof, player.Computer, asked.Address) is not var (name, other))
+                return Refuse(asked.Question);
             limits.CountSignIn(Sender.Of(context));
             await records.CopySignIn(other, name);
             if (player.Account is { } present)

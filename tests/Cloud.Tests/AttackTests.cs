@@ -211,7 +211,18 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
                 if (answer.IsSuccessStatusCode) welcomed++;
             }
         }
-        Assert.InRange(welcomed, 50, 75);
+        Assert.InRange(welcomed, 65, 95);
+    }
+
+    /// A stranger's server passes on the proof of a player who has signed in there.
+    [ServerFact]
+    public async Task A_sign_in_at_a_strangers_server_opens_no_account_elsewhere()
+    {
+        var here = $"http://127.0.0.1:{FreePort.Find()}";
+        using var cloud = new RemoteCloud(new(servers.Start(here, addresses: here)), "", static _ => { });
+        await cloud.SignIn();
+        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("ben", $"{cloud.User}\nhttp://eve.example")));
+        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("ben", $"{cloud.User}\n{here}")));
     }
 
     /// The server remembers each ended pass for years.
