@@ -313,6 +313,11 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Post, "/players", """{"me":"\u0000","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["\u0000"]}"""),
         })
             Assert.True((await Ask(pass, method, path, body)).Status == HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(body.Length, 60)]}");
+        foreach (var charset in (string[])["utf-7", "none"])
+        {
+            using var body = new StringContent("{}", new MediaTypeHeaderValue("application/json", charset));
+            Assert.Equal(HttpStatusCode.BadRequest, (await _anybody.PostAsync($"{servers.Address}/newcomer", body)).StatusCode);
+        }
         Assert.DoesNotContain("fail:", servers.Log);
         Assert.DoesNotContain("ERROR:", servers.Log);
     }

@@ -34,6 +34,19 @@ public sealed class ShopVisitTests
     }
 
     [Theory]
+    [InlineData(StoreKind.PocketMoney, true)]
+    [InlineData(StoreKind.Practice, false)]
+    public void An_offer_says_whether_its_price_is_play_money(StoreKind store, bool isPlayMoney)
+    {
+        using var visitor = ComeToShop(store);
+        var basket = DataManager.I.GetShopItemData(ConstDataManager.I.Data.lobbyDealPackageList[0])!;
+        PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket));
+        visitor.Wait(1);
+        var note = StringDataManager.I.GetString("pocket_money.note");
+        Assert.Equal(isPlayMoney, PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<Text>(false).Exists(text => text.Value == note));
+    }
+
+    [Theory]
     [InlineData("title")]
     [InlineData("first")]
     public void A_touch_anywhere_on_goods_asks_to_buy_them(string place)

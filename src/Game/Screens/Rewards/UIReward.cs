@@ -10,7 +10,7 @@ public sealed class UIReward : APopup
     const int LeastCoins = 60;
 
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
-    const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
+    const float RowHeight = 370, ColumnWidth = 330, WordsGap = 16;
 
     /// For rewards that fly from the place where they were claimed: they first grow there from the scale `SeenScale`, for `LeaveSeconds`.
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
@@ -245,7 +245,7 @@ public sealed class UIReward : APopup
         _seenAt = World.Clock.Now + SurpriseSeconds;
     }
 
-    /// Moves a thing out of the box to its place in the arc.
+    /// Moves a thing out of the box to its place.
     void Appear(Node unit, Vector2 place, float delay)
     {
         unit.WorldPosition = _boxParent.WorldPosition;
@@ -265,8 +265,7 @@ public sealed class UIReward : APopup
     {
         var (row, inRow) = (index / InRow, Math.Min(InRow, _icons.Count - index / InRow * InRow));
         var aside = index % InRow - (inRow - 1) / 2f;
-        return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside))) * ItemScale
-            - new Vector2(0, RoomForWords);
+        return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight) * ItemScale - new Vector2(0, RoomForWords);
     }
 
     /// Called by the clip of the box when it opens.

@@ -4,6 +4,9 @@ namespace Fernwick;
 public abstract class AOfferPopup : APopup
 {
     Text _priceText = null!;
+
+    /// Says that the price is in play money.
+    Node _playMoney = null!;
     UISaleBadge _saleBadge = null!;
 
     /// True once the player has bought what is shown now.
@@ -15,6 +18,7 @@ public abstract class AOfferPopup : APopup
     {
         (Item, _isSold) = (item, false);
         Prices.ShowPrice(_priceText, item);
+        _playMoney.Active = Prices.TakesPocketMoney;
         _saleBadge.SetInfo(item);
     }
 

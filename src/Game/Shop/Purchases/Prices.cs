@@ -43,7 +43,7 @@ public static class Prices
         if (TakesPocketMoney && text.Node.Find(Purse) is null) Template.Get("UI/Common/Purse").Instantiate(text.World, text.Node);
     }
 
-    static bool TakesPocketMoney => IAPManager.I?.Store is PocketMoneyStore;
+    public static bool TakesPocketMoney => IAPManager.I?.Store is PocketMoneyStore;
 
     /// False if the player has too little pocket money. Such offers never open by themselves.
     public static bool IsWithinMeans(ShopItemData item) =>
