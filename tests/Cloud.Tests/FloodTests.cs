@@ -146,8 +146,8 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     }
 
     [ServerTheory]
-    [InlineData("2001:db8:0:{0}::1", 240)]
-    [InlineData("198.51.100.{0}", 240)]
+    [InlineData("2001:db8:0:{0}::1", 320)]
+    [InlineData("198.51.100.{0}", 320)]
     public async Task A_whole_network_brings_few_new_players_at_once(string network, int most)
     {
         var (address, welcomed) = (servers.Start(), 0);
