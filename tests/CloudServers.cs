@@ -22,7 +22,7 @@ public sealed class CloudServers : IDisposable
     readonly Lazy<string> _first;
     Process? _database;
 
-    public CloudServers() : this(60) { }
+    public CloudServers() : this(80) { }
 
     internal CloudServers(int playersOfAddress)
     {
@@ -72,9 +72,10 @@ public sealed class CloudServers : IDisposable
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
     /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine. `slash`: end of the provider's
-    /// address. `openFiles` and `megabytes`: limits of files and connections, and of memory, so that little is enough to exhaust the server.
-    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "", int? openFiles = null,
-        int? megabytes = null, int? megabytesOfFiles = null)
+    /// address. `addresses`: those at which players reach the server; empty to leave them open. `openFiles` and `megabytes`: limits of files and
+    /// connections, and of memory, so that little is enough to exhaust the server.
+    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "", string addresses = "",
+        int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null)
     {
         _database ??= StartDatabase();
         var start = new ProcessStartInfo("sh",
@@ -84,7 +85,7 @@ public sealed class CloudServers : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = Database, ["Files"] = Files,
+                ["Database"] = Database, ["Files"] = Files, ["Addresses"] = addresses,
                 ["SupportKey"] = supportKey, ["LastLevel"] = "120",
                 ["PlayersOfAddress"] = $"{_playersOfAddress}", ["MegabytesOfFiles"] = $"{megabytesOfFiles}",
                 ["DOTNET_GCHeapHardLimit"] = megabytes is null ? null : $"{megabytes << 20:x}",

@@ -3,22 +3,30 @@
 
 If the path is a single file, prints everything in it.
 
-Anybody can send files to a server, so this trusts nothing in them: it reads a part of each, and prints no control characters.
+Anybody can send files to a server, so this trusts nothing in them: players have equal shares of the lines, and control characters are replaced.
 """
 import gzip
-import heapq
 import json
 import pathlib
 import sys
+import time
 
-# Bytes of an unpacked file, letters of a line, and lines that are printed. Real logs stay far below the first two.
-MOST_BYTES, MOST_LETTERS, MOST_LINES = 4 << 20, 1000, 100_000
+# Bytes of an unpacked file, lists inside each other, and letters of a line. Real logs stay far below.
+MOST_BYTES, MOST_DEPTH, MOST_LETTERS = 1 << 20, 10, 1000
+
+# Lines of all players together. Large files count as more lines than they have, one for each `BYTES_OF_LINE`: reading them takes time, too.
+MOST_LINES, BYTES_OF_LINE = 100_000, 4 << 10
 
 if "--help" in sys.argv: sys.exit(print(__doc__))
 
 
 def read(file):
-    with gzip.open(file) as log: return json.loads(log.read(MOST_BYTES))
+    with gzip.open(file) as log: return log.read(MOST_BYTES)
+
+
+def depth(value):
+    inner = value.values() if isinstance(value, dict) else value if isinstance(value, list) else ()
+    return 1 + max(map(depth, inner), default=0)
 
 
 def plain(text):
@@ -47,16 +55,35 @@ def lines(log):
     yield log["log_timestamp"], what
 
 
-def read_all(folder):
-    """Returns the time, the computer and the text of each line of all logs. Skips files that are no logs, and names them."""
-    for file in folder.rglob("*.gz"):
+def arrival(file):
+    """Returns the time at which a file came, written like the times in logs. Its sender can't forge it."""
+    try:
+        return time.strftime("%Y-%m-%d %H:%M:%S UTC", time.gmtime(file.stat().st_mtime))
+    except FileNotFoundError:
+        return ""    # The server has just deleted it.
+
+
+def read_newest(files, left):
+    """Returns up to `left` lines from a player's newest files, each with the time to sort it by, and True if there are more.
+
+    Skips files that are no logs, and names them.
+    """
+    newest = []
+    for came, file in sorted(((arrival(file), file) for file in files), reverse=True):
+        if left < 0: break
         # Names of files that another computer has sent contain that computer's ID: levelplay_20261223230703_382dfe51..._1.gz
         name = file.name.split("_")
-        computer = plain(name[-2][:8]) if len(name) > 3 else "here"
+        computer = name[-2][:8] if len(name) > 3 else "here"
+        text, found = b"", []
         try:
-            for time, text in lines(read(file)): yield plain(time[:30]), computer, plain(text[:MOST_LETTERS])
+            text = read(file)
+            # A time after the arrival is wrong, or that of a server whose clock is ahead.
+            found = [(min(when[:30], came), f"{when[:30]} {computer} {what}"[:MOST_LETTERS]) for when, what in lines(json.loads(text))]
         except Exception as error:
             print(refuse(file, error), file=sys.stderr)
+        newest += found[::-1][:left]
+        left -= max(len(found), len(text) // BYTES_OF_LINE, 1)
+    return newest, left < 0
 
 
 def refuse(file, error):
@@ -67,10 +94,15 @@ place = pathlib.Path(sys.argv[1]) if len(sys.argv) > 1 else sys.exit(__doc__)
 if not place.exists(): sys.exit(f"There is no {place}.")
 if place.is_file():
     try:
-        print(*map(plain, json.dumps(read(place), ensure_ascii=False, indent=2).split("\n")), sep="\n")
+        log = json.loads(read(place))
+        if depth(log) > MOST_DEPTH: raise ValueError("it has too many lists inside each other")
+        print(*map(plain, json.dumps(log, ensure_ascii=False, indent=2).split("\n")), sep="\n")
     except Exception as error:
         sys.exit(refuse(place, error))
 else:
-    newest = heapq.nlargest(MOST_LINES, read_all(place))
-    if len(newest) == MOST_LINES: print(f"These are the last {MOST_LINES} lines. Name a player's folder for older ones.", file=sys.stderr)
-    for line in reversed(newest): print(*line)
+    # A server has a folder for each player. In a player's own folder, the files lie side by side.
+    players = [place.glob("*.gz"), *(folder.rglob("*.gz") for folder in place.iterdir() if folder.is_dir())]
+    share = max(MOST_LINES // len(players), 10)
+    parts = [read_newest(files, share) for files in players]
+    for _, line in sorted(line for newest, _ in parts for line in newest): print(plain(line))
+    if any(has_more for _, has_more in parts): print("There are older lines. Name a player's folder, or a file, for more.", file=sys.stderr)

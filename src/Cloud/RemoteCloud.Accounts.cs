@@ -14,7 +14,8 @@ public sealed partial class RemoteCloud
     public async Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default)
     {
         var server = await FindServer(stop);
-        var answer = await AskAccount("sign-in", new() { ["provider"] = provider, ["proof"] = proof }, await ForThisServer(pass, stop), stop);
+        var answer = await AskAccount("sign-in", new() { ["provider"] = provider, ["proof"] = proof, ["address"] = Place },
+            await ForThisServer(pass, stop), stop);
         return answer.TryGetProperty("pass", out var given)
             ? new(answer.GetProperty("account").GetString()!, $"{server}:{given.GetString()}", ReadState(answer)) : null;
     }

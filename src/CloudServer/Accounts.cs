@@ -6,14 +6,15 @@ namespace Fernwick.CloudServer;
 
 /// Handles requests about the record of one account. Each answer repeats the ID of its question, so that the game can refuse answers to other
 /// questions.
-public sealed class Accounts(Documents documents, Records records, AccountPasses passes, Limits limits)
+public sealed class Accounts(Documents documents, Records records, AccountPasses passes, Limits limits, RoomForFiles room)
 {
     /// Number of the record's field with the player's public ID.
     const string PlayerID = "12";
 
     const int LongestQuestion = 100;
 
-    sealed record SignIn(string Question, string Provider, string Proof);
+    /// `Address`: the one at which the game has asked this server. Older games don't tell it.
+    sealed record SignIn(string Question, string Provider, string Proof, string Address = "");
 
     /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.
     /// Requests below /account check that themselves, and all others only read what anybody may read.
@@ -33,7 +34,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             Check(asked.Question);
             // The provider may take long.
             Requests.EndTurn(context);
-            if (await computers.FindSignIn(asked.Provider, asked.Proof, player.Computer) is not var (name, other)) return Refuse(asked.Question);
+            if (await computers.FindSignIn(asked.Provider, asked.Proof, player.Computer, asked.Address) is not var (name, other))
+                return Refuse(asked.Question);
             limits.CountSignIn(Sender.Of(context));
             await records.CopySignIn(other, name);
             if (player.Account is { } present)
@@ -72,6 +74,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     async Task<AccountRow?> Write(Player player, Sender sender, AskedOfAccount asked)
     {
         var fields = SoundJson.Check(asked.NewRecord);
+        room.CheckRecord(fields.Length);
         limits.CountRecord(sender, fields.Length);
         var written = await records.Write(player.Account!, asked.Life, asked.Stamp, fields, asked.IsSure);
         if (written is not null && FindPlayerID(fields) is { } id) await documents.Owns(player, id);

@@ -5,8 +5,8 @@ using Microsoft.Extensions.Options;
 
 namespace Fernwick.CloudServer;
 
-/// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here the oldest one is closed instead, so that everybody
-/// can ask at any time. Games open another connection when they need it.
+/// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here one is closed instead, so that everybody can ask
+/// at any time: the oldest one of the network that has most. Games open another connection when they need it.
 public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles) : IConnectionListenerFactory
 {
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
@@ -17,22 +17,28 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     static readonly int _most = (int)Math.Min(Machine.OpenFiles / 2, Machine.Memory / 4 / (4 * Buffered));
 
     readonly SocketTransportFactory _sockets = new(options, loggers);
-    readonly LinkedList<ConnectionContext> _fromOldest = [];
+
+    /// Open connections of each network, the oldest first.
+    readonly Dictionary<string, LinkedList<ConnectionContext>> _networks = [];
+    int _count;
 
     public async ValueTask<IConnectionListener> BindAsync(EndPoint place, CancellationToken stop) =>
         new Listener(await _sockets.BindAsync(place, stop), Add);
 
     void Add(ConnectionContext connection)
     {
+        var network = new Sender((connection.RemoteEndPoint as IPEndPoint)?.Address).Network;
         ConnectionContext? closed = null;
-        lock (_fromOldest)
+        lock (_networks)
         {
-            var place = _fromOldest.AddLast(connection);
-            connection.ConnectionClosed.Register(() => Remove(place));
-            if (_fromOldest.Count > _most)
+            if (!_networks.TryGetValue(network, out var fromOldest)) _networks[network] = fromOldest = [];
+            var place = fromOldest.AddLast(connection);
+            connection.ConnectionClosed.Register(() => Remove(network, place));
+            if (++_count > _most)
             {
-                closed = _fromOldest.First!.Value;
-                _fromOldest.RemoveFirst();
+                var (most, crowd) = _networks.MaxBy(static each => each.Value.Count);
+                closed = crowd.First!.Value;
+                Remove(most, crowd.First);
             }
         }
         if (closed is null) return;
@@ -40,10 +46,15 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         closed.Abort(new("There are too many connections."));
     }
 
-    void Remove(LinkedListNode<ConnectionContext> place)
+    void Remove(string network, LinkedListNode<ConnectionContext> place)
     {
-        lock (_fromOldest)
-            if (place.List is not null) _fromOldest.Remove(place);
+        lock (_networks)
+        {
+            if (place.List is not { } fromOldest) return;
+            fromOldest.Remove(place);
+            _count--;
+            if (fromOldest.Count == 0) _networks.Remove(network);
+        }
     }
 
     sealed class Listener(IConnectionListener sockets, Action<ConnectionContext> add) : IConnectionListener

@@ -9,8 +9,9 @@ public sealed partial class Documents
     /// Longest time that a search looks back, in days.
     const int MostDays = 30;
 
-    /// Writes a league document. The caller has checked that the player owns the ID.
-    public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, DateTime now)
+    /// Writes a league document. The caller has checked that the player owns the ID. `isStranger`: true if the player could have an account, but has
+    /// none, and so only gets places in the rankings that are left.
+    public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, bool isStranger, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
@@ -27,8 +28,8 @@ public sealed partial class Documents
                     with {OthersGone("league")}
                     insert into league (id, owners, fields, is_ranked, days, busy_until) values ($2, array[$1], $3, $4, $5, $6)
                     on conflict do nothing returning 1
-                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)), LeagueRules.IsRanked(changed, first),
-                    first.Days, first.BusyUntil) is [_]) return;
+                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)),
+                    !isStranger && LeagueRules.IsRanked(changed, first), first.Days, first.BusyUntil) is [_]) return;
                 continue;
             }
             var before = CloudJson.ReadFields(old.Before);
@@ -38,7 +39,7 @@ public sealed partial class Documents
                 update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
                     busy_until = $8, written = current_date, is_left = false where id = $1 and version = $2 returning 1
                 """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
-                LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil) is [_]) return;
+                !isStranger && LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil) is [_]) return;
         }
         throw Refusal.TooMuch;
     }
@@ -77,23 +78,27 @@ public sealed partial class Documents
     /// and each day is a short index scan.
     const string SeenLately = """
         (select near.* from unnest($5) seen_in, lateral
-            (select fields, level from players where id <> $1 and level {0} $2 and seen = seen_in order by level {1} limit {2}) near
+            (select fields, level, owners from players where id <> $1 and level {0} $2 and seen = seen_in
+                order by level {1} limit {2}) near
             order by level {1}, random() limit {2})
         union all
         (select near.* from generate_series($6, $7) seen_on, lateral
-            (select fields, level from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
+            (select fields, level, owners from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
                 order by level {1} limit {2}) near
             order by level {1}, random())
         limit {2}
         """;
 
-    const string InArena = "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
+    const string InArena = "select fields, level, owners from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
 
     const string InArenaAfterAllLevels =
-        "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
+        "select fields, level, owners from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
+
+    /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher.
+    public sealed record FoundPlayer(bool IsBelow, string Name, bool HasAccount, string Fields);
 
     /// Returns players below the level, and at it or above, each with the nearest first.
-    public Task<List<(bool IsBelow, string Name, string Fields)>> FindPlayers(PlayerSearch search, DateTime now)
+    public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, DateTime now)
     {
         // Players who have won all levels meet only each other, whatever the number of their level is.
         var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle]) : search.Cycle > 0 ? (InArena, [search.Cycle])
@@ -102,10 +107,13 @@ public sealed partial class Documents
         // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
         // players.
         return Ask($"""
-            select is_below, fields->>'{PlayerFields.Name}', fields::text from
-                ((select true as is_below, fields from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
-                union all (select false, fields from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)) found
-            """, static row => (row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetString(2)), [search.Me, level, lower, upper, .. place]);
+            select is_below, fields->>'{PlayerFields.Name}', exists (select from records where account = any(owners)), fields::text from
+                ((select true as is_below, fields, owners from ({string.Format(walk, "<", "desc", "$3")}) below
+                    order by level desc, random() limit $3)
+                union all (select false, fields, owners from ({string.Format(walk, ">=", "asc", "$4")}) above
+                    order by level, random() limit $4)) found
+            """, static row => new FoundPlayer(row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetBoolean(2), row.GetString(3)),
+            [search.Me, level, lower, upper, .. place]);
 
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;
     }

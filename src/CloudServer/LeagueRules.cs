@@ -24,7 +24,7 @@ public sealed class LeagueRules
 
     static readonly JsonDocumentOptions _asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    static readonly Kind _id = Text(100), _count = Whole(0, 1_000_000);
+    static readonly Kind _id = Key(100), _count = Whole(0, 1_000_000);
     static readonly Shape _achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => _count));
 
     readonly int _shortestName, _longestName;
@@ -114,7 +114,8 @@ public sealed class LeagueRules
         if (before is null)
         {
             // The server has not seen these wins, so they bring no advantage.
-            (document[RaceStreak], document[Trophies], document[LevelWonAt]) = (0L, 0L, now);
+            foreach (var field in (string[])[RaceStreak, Trophies, LastLeagueScore, LastLeagueEnd]) document[field] = 0L;
+            document[LevelWonAt] = now;
             return new(0, now - _spare.Ticks);
         }
         var then = NumberOf(before, ToldAt);

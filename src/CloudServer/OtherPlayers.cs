@@ -4,9 +4,14 @@ using System.Text;
 namespace Fernwick.CloudServer;
 
 /// Handles requests to read other players' documents, to find players, and to write the player's own documents.
-public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<DateTime> clock)
+/// `hasAccounts`: true if players can sign in at this server.
+public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool hasAccounts, Func<DateTime> clock)
 {
     const int MostIDs = 100, LongestID = 100, MostWanted = 100, MostKeys = 10;
+
+    /// Real rivals up to which a player also meets some without an account, if the server has accounts. Anybody can invent players without one: so
+    /// these few leave a prize.
+    const int MostWithStrangers = 2;
 
     readonly Ranking _ranking = new(documents, rules.Crowd);
 
@@ -21,7 +26,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
         {
             var document = rules.ReadLeague(id, text, clock());
             await CheckOwner(player, id);
-            await documents.WriteLeague(id, player, document, rules.LastLevel, clock());
+            await documents.WriteLeague(id, player, document, rules.LastLevel, hasAccounts && player.Account is null, clock());
         });
         Write("base_users", async (id, player, text) =>
         {
@@ -76,7 +81,10 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
         var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
-        found.RemoveAll(player => !names.Add(player.Name));
+        // Of two players with the same name, the one with an account counts.
+        var chosen = found.OrderByDescending(static player => player.HasAccount).Where(player => names.Add(player.Name)).ToHashSet();
+        var strangers = MostWithStrangers - Math.Max(0, search.Names.Count - 1);
+        found.RemoveAll(player => !chosen.Contains(player) || hasAccounts && !player.HasAccount && strangers-- <= 0);
         var real = found.ToLookup(static player => player.IsBelow, static player => player.Fields);
         var lacking = search.Enough - found.Count;
         if (lacking <= 0) return [.. real[true], .. real[false]];

@@ -24,7 +24,8 @@ public sealed record Player(string Computer, AccountPass? Account = null)
 }
 
 /// Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.
-public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
+/// `addresses`: those of this server; empty if its operator has not named them.
+public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers, IReadOnlyCollection<string> addresses)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
 
@@ -60,9 +61,10 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         return read.IsValid ? read.ClaimsIdentity : null;
     }
 
-    /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, and for a login on
-    /// this computer, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority` ends with a slash, or no longer does.
-    public async Task<(string Name, string Other)?> FindSignIn(string providerName, string proof, string computer)
+    /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, for a login on
+    /// this computer, and for an address of this server, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority`
+    /// ends with a slash, or no longer does.
+    public async Task<(string Name, string Other)?> FindSignIn(string providerName, string proof, string computer, string address)
     {
         if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
         var configuration = _configurations.GetOrAdd(provider.Authority,
@@ -81,7 +83,10 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         var read = await _tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
-        if (read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value != NonceOf(computer)) return null;
+        var nonce = read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value;
+        var isForHere = (addresses.Count == 0 || addresses.Contains(address)) && nonce == Hash($"{computer}\n{address}");
+        // Tokens of older games name no address.
+        if (!isForHere && nonce != Hash(computer)) return null;
         return (NameAt(provider.Authority), NameAt(provider.Authority.EndsWith('/') ? provider.Authority.TrimEnd('/') : $"{provider.Authority}/"));
 
         string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";
@@ -89,6 +94,5 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
 
     static bool IsThisMachine(Uri address) => address.IsLoopback || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
 
-    static string NonceOf(string computer) => Hash(computer);
     static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }

@@ -60,10 +60,12 @@ var app = builder.Build();
 var troubles = app.Services.GetRequiredService<Troubles>();
 var limits = new Limits(settings.Database.MaxPoolSize, settings.PlayersOfAddress, troubles);
 if (await Prepare() is not { } key) return 1;
-var (passes, accounts) = (new Passes(key, providers), new Accounts(documents, new(documents), new(key), limits));
+var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Accounts(documents, new(documents), new(key), limits, room));
 
 await using var health = new Health(settings.Database);
-var others = new OtherPlayers(documents, rules, Now);
+var others = new OtherPlayers(documents, rules, hasAccounts: providers.Count > 0, Now);
+if (providers.Count > 0 && settings.Addresses.Count == 0)
+    app.Logger.LogWarning("Name the addresses of this server in the setting Addresses: otherwise a stranger's server can take accounts over.");
 
 // A web server on this machine tells for whom it asks. Anybody else could tell anything.
 app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
@@ -177,7 +179,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
             Microsoft.AspNetCore.Http.BadHttpRequestException bad => (bad.StatusCode, bad.Message),
             JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } =>
                 (StatusCodes.Status400BadRequest, "This can't be read."),
-            OperationCanceledException => (StatusCodes.Status408RequestTimeout, ""),
+            _ when e is OperationCanceledException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
             _ => (StatusCodes.Status503ServiceUnavailable, ""),
         };
         if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) troubles.NoteFailure(context.Request, e);

@@ -30,6 +30,8 @@ public sealed class Requests(Limits limits)
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
+        // JSON is always UTF-8. ASP.NET would fail on another charset that it doesn't know.
+        if (context.Request.HasJsonContentType()) context.Request.ContentType = "application/json";
         using var answer = new MemoryStream();
         using (await Receive(context, sender))
         using (var turn = await limits.TakeTurn(sender, context.RequestAborted))

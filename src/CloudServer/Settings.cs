@@ -21,6 +21,10 @@ public sealed class Settings
 
     public string SupportKey { get; }
     public List<AccountProvider> Providers { get; } = [];
+
+    /// Addresses at which players reach this server; empty if they are not set.
+    public List<string> Addresses { get; } = [];
+
     public List<string> Faults { get; } = [];
 
     public Settings(IConfiguration source)
@@ -46,6 +50,11 @@ public sealed class Settings
             else Faults.Add($"ClockAhead is \"{ahead}\", but must be a time such as 3.00:00:00, which is three days.");
         }
         foreach (var account in source.GetSection("Accounts").GetChildren()) ReadProvider(account);
+        foreach (var address in (source["Addresses"] ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (IsAddress(address)) Addresses.Add($"{new Uri(address)}".TrimEnd('/'));
+            else Faults.Add($"Addresses has \"{address}\", but must have addresses such as https://fair.example.org, with blanks between them.");
+        }
 
         long ReadNumber(string name, long without, long most)
         {
@@ -86,8 +95,10 @@ public sealed class Settings
         var (authority, client) = (account["Authority"] ?? "", account["Client"] ?? "");
         if (authority == "" && client == "") return;
         if (client == "") Faults.Add($"Accounts__{account.Key}__Client is missing.");
-        if (!Uri.TryCreate(authority, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+        if (!IsAddress(authority))
             Faults.Add($"Accounts__{account.Key}__Authority must be the address of a provider, such as https://accounts.example.com.");
         Providers.Add(new(account.Key, authority, client));
     }
+
+    static bool IsAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is ("http" or "https");
 }

@@ -15,6 +15,11 @@ public sealed class Shape(Dictionary<string, Shape.Kind> fields)
 
     public static Kind Whole(long least, long most) => value => value is long number && number >= least && number <= most ? number : null;
     public static Kind Text(int most) => value => value is string text && text.Length <= most && !text.Any(char.IsControl) ? text : null;
+
+    /// Letters, digits, underscores and hyphens: an operator may copy an ID into a command.
+    public static Kind Key(int most) => value =>
+        value is string text && text.Length <= most && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-') ? text : null;
+
     public static readonly Kind Flag = static value => value as bool?;
     public static readonly Kind Time = Whole(0, DateTime.MaxValue.Ticks);
     public static Kind ListOf(Kind kind, int most) =>

@@ -211,7 +211,18 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
                 if (answer.IsSuccessStatusCode) welcomed++;
             }
         }
-        Assert.InRange(welcomed, 50, 75);
+        Assert.InRange(welcomed, 65, 95);
+    }
+
+    /// A stranger's server passes on the proof of a player who has signed in there.
+    [ServerFact]
+    public async Task A_sign_in_at_a_strangers_server_opens_no_account_elsewhere()
+    {
+        var here = $"http://127.0.0.1:{FreePort.Find()}";
+        using var cloud = new RemoteCloud(new(servers.Start(here, addresses: here)), "", static _ => { });
+        await cloud.SignIn();
+        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("ben", $"{cloud.User}\nhttp://eve.example")));
+        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("ben", $"{cloud.User}\n{here}")));
     }
 
     /// The server remembers each ended pass for years.
@@ -302,6 +313,11 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Post, "/players", """{"me":"\u0000","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["\u0000"]}"""),
         })
             Assert.True((await Ask(pass, method, path, body)).Status == HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(body.Length, 60)]}");
+        foreach (var charset in (string[])["utf-7", "none"])
+        {
+            using var body = new StringContent("{}", new MediaTypeHeaderValue("application/json", charset));
+            Assert.Equal(HttpStatusCode.BadRequest, (await _anybody.PostAsync($"{servers.Address}/newcomer", body)).StatusCode);
+        }
         Assert.DoesNotContain("fail:", servers.Log);
         Assert.DoesNotContain("ERROR:", servers.Log);
     }

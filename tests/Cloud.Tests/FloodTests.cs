@@ -40,7 +40,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     {
         _ = servers.Address;
         await using var database = NpgsqlDataSource.Create(servers.Database);
-        var passes = new Passes(await Schema.Apply(database), []);
+        var passes = new Passes(await Schema.Apply(database), [], []);
         return [.. Enumerable.Range(0, number).Select(_ => passes.Write(new($"{Guid.NewGuid():N}") { Since = DateTime.UtcNow.AddDays(-days) }))];
     }
 
@@ -146,8 +146,8 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     }
 
     [ServerTheory]
-    [InlineData("2001:db8:0:{0}::1", 240)]
-    [InlineData("198.51.100.{0}", 240)]
+    [InlineData("2001:db8:0:{0}::1", 320)]
+    [InlineData("198.51.100.{0}", 320)]
     public async Task A_whole_network_brings_few_new_players_at_once(string network, int most)
     {
         var (address, welcomed) = (servers.Start(), 0);
@@ -161,7 +161,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     public async Task A_pass_tells_since_when_its_player_is_known()
     {
         var (key, since) = (new byte[32], new DateTime(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc));
-        var passes = new Passes(key, []);
+        var passes = new Passes(key, [], []);
         var known = await passes.Read(passes.Write(new("ann") { Since = since }));
         Assert.Equal(since, (await passes.Read(passes.Write(known!)))!.Since);
         var former = new JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false }.CreateToken(new SecurityTokenDescriptor

@@ -192,7 +192,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await thief.Ask(new(AccountDeed.Delete, thief.AccountPass, 0));
 
         // Try passes that the thief has made, no pass at all, and a computer's pass in place of an account's.
-        var forged = new Passes(new byte[32], []).Write(new(owner.User));
+        var forged = new Passes(new byte[32], [], []).Write(new(owner.User));
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
         var mixed = $"{_passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{_passes[thief].Split('.')[2]}";
         foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", owner.AccountPass])
@@ -258,7 +258,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         // Commands to a database are texts like any other.
         const string Evil = "'); drop table users; --";
         await Save(cloud, new() { ["16"] = 9, [Evil] = Evil, ["2"] = $"$1 {Evil}" });
-        await cloud.Write("base_users", Evil, new() { ["1"] = Evil });
+        // Operators copy IDs into commands.
+        Assert.Equal(HttpStatusCode.BadRequest, await Refusal(cloud.Write("base_users", Evil, new() { ["1"] = Evil })));
+        Assert.Equal(HttpStatusCode.BadRequest, await Refusal(cloud.Write("league", "x$(y)", League("x$(y)", 5))));
         Assert.Empty(await cloud.Read("league", [Evil, "\"", "{}"]));
         Assert.Equal(9,
             (await cloud.FindPlayers(new(Evil, 5, 9, 9,
@@ -300,7 +302,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task Real_players_come_before_invented_ones()
     {
         foreach (var (level, name) in ((int, string)[])[(30, "Ann"), (31, "Ben"), (32, "Cem"), (33, "Dora"), (34, "Eva"), (35, "Fay"), (36, "cem")])
-            await Connect().Write("league", $"real_{level}", League($"real_{level}", level, name));
+            await (await SignIn($"real{level}")).Write("league", $"real_{level}", League($"real_{level}", level, name));
         var now = DateTime.UtcNow;
         // Ask for the last 100 minutes, as games do. At some hours, less time has too few invented players of this pace.
         var search = new PlayerSearch("real_33", 33, 4, 5, 9)
@@ -319,6 +321,21 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real"));
     }
 
+    /// Anybody can invent players without an account.
+    [ServerFact]
+    public async Task Few_rivals_have_no_account_where_players_can_have_one()
+    {
+        for (var i = 0; i < 4; i++) await Connect().Write("league", $"stranger_{i}", League($"stranger_{i}", 60 + i, $"Stranger {i}"));
+        var player = Connect();
+        Assert.Equal((2, 1, 0), (await Count("Me"), await Count("Me", "Ann"), await Count("Me", "Ann", "Ben")));
+
+        // `names`: the player's own, and those of the real rivals who are there already.
+        async Task<int> Count(params string[] names) => (await player.FindPlayers(new("me", 60, 0, 9, 9)
+        {
+            SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow), PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10))], Names = [.. names],
+        })).Count(static found => ((string)found["999"]!).StartsWith("stranger"));
+    }
+
     /// A player is only left out after a report from their own game. Newcomers may claim any level: they get the places that are free.
     [ServerFact]
     public async Task Rankings_leave_out_cheaters_and_show_newcomers_in_free_places()
@@ -332,7 +349,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         // This player claims to have won all levels before `best_1`, but the server has not seen that.
         var newcomer = Connect();
         await newcomer.Write("league", "new_1", Best("new_1", 3));
-        await Connect().Write("league", "new_2", new(League("new_2", 30)) { ["18"] = "NO" });
+        await (await SignIn("nia")).Write("league", "new_2", new(League("new_2", 30)) { ["18"] = "NO" });
         await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT", ["21"] = 3 });
 
         Assert.Equal(["best_1 new_1 best_2 new_2", "best_1 new_1 new_2", "best_2"], [await List("world"), await List("no"), await List("pt")]);
@@ -365,9 +382,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         const int Level = 90;
         foreach (var days in (int[])[2, 5])
-            await Connect(servers.Start(now: DateTime.UtcNow.AddDays(-days)))
+            await (await SignIn($"bramble{days}", address: servers.Start(now: DateTime.UtcNow.AddDays(-days))))
                 .Write("league", $"days_{days}", League($"days_{days}", Level + days, $"Bramble {days}"));
-        await Connect().Write("league", "days_0", League("days_0", Level + 9));
+        await (await SignIn("bramble0")).Write("league", "days_0", League("days_0", Level + 9));
         Assert.Equal("days_0 days_2", await Find(3, 9));
         Assert.Equal("days_0 days_2 days_5", await Find(7, 9));
         Assert.Equal("days_0", await Find(7, 1));

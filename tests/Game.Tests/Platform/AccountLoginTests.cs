@@ -13,7 +13,8 @@ public sealed class AccountLoginTests
         using var provider = new SignInProvider();
         using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(30));
         var visit = Task.CompletedTask;
-        var proof = AccountLogin.SignIn(new("Beech", provider.Address, SignInProvider.Client), "computer", page => visit = Visit(page), stop.Token);
+        var proof = AccountLogin.SignIn(new("Beech", provider.Address, SignInProvider.Client), "computer", "server",
+            page => visit = Visit(page), stop.Token);
         Assert.NotNull(await proof);
         await visit;
     }

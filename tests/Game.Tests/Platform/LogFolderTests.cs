@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Text;
 using Fernwick;
 
 namespace Game.Tests;
@@ -28,18 +29,37 @@ public sealed class LogFolderTests : IDisposable
         logs.Write("list_20270105140000_3", "[1]"u8);
         File.WriteAllText(Path.Combine(_folder, "text.gz"), "no gzip");
 
-        using var reader = Process.Start(new ProcessStartInfo("python3", [SavedNames.SourceOf("../../../tools/playlogs.py"), _folder])
-        {
-            RedirectStandardOutput = true, RedirectStandardError = true,
-        })!;
-        var skipped = reader.StandardError.ReadToEndAsync();
+        var (output, errors) = Playlogs(_folder);
         Assert.Equal("""
             11:00 here login method:?[2J?Acorn
             12:00 here level 7, try 2: Clear after 0 moves and 0 s, 30 % of the moves left
 
-            """, reader.StandardOutput.ReadToEnd());
+            """, output);
         Assert.Equal(["list_20270105140000_3.gz", "text.gz"],
-            skipped.Result.TrimEnd().Split('\n').Select(static line => Path.GetFileName(line.Split(' ')[0])).Order());
+            errors.TrimEnd().Split('\n').Select(static line => Path.GetFileName(line.Split(' ')[0])).Order());
+    }
+
+    [PythonFact]
+    public void Playlogs_py_shows_each_player_whatever_others_have_sent()
+    {
+        var (player, flood) = (new LogFolder(Path.Combine(_folder, "player")), new LogFolder(Path.Combine(_folder, "flood")));
+        player.Write("errors_1", """{"log_timestamp":"2027-01-05 14:00:00 UTC","category":"Shop","message":"closed"}"""u8);
+        var events = string.Join(',', Enumerable.Repeat("""{"log_timestamp":"9","eventName":"","paramList":[]}""", 20_000));
+        for (var i = 0; i < 6; i++) flood.Write($"events_{i}", Encoding.UTF8.GetBytes($$"""{"events":[{{events}}]}"""));
+        Assert.Contains("2027-01-05 14:00:00 UTC here Shop: closed\n", Playlogs(_folder).Output);
+
+        flood.Write("deep", Encoding.UTF8.GetBytes($"{new string('[', 300)}{new string(']', 300)}"));
+        Assert.Equal("", Playlogs(Path.Combine(_folder, "flood", "deep.gz")).Output);
+    }
+
+    static (string Output, string Errors) Playlogs(string place)
+    {
+        using var reader = Process.Start(new ProcessStartInfo("python3", [SavedNames.SourceOf("../../../tools/playlogs.py"), place])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+        })!;
+        var errors = reader.StandardError.ReadToEndAsync();
+        return (reader.StandardOutput.ReadToEnd(), errors.Result);
     }
 
     /// A log is incomplete if the disk was full or the game was killed, for example.

@@ -14,8 +14,10 @@ static class AccountLogin
     const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>"
         + "You can go back to the game now.";
 
-    /// Returns the provider's ID token, made out for this computer, or null if the provider refused.
-    public static async Task<string?> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)
+    /// Returns the provider's ID token, or null if the provider refused. The token is made out for this computer and for the address of this server:
+    /// so a stranger's server can't use it at the player's own one.
+    public static async Task<string?> SignIn(AccountProvider provider, string computer, string server, Action<string> openPage,
+        CancellationToken stop)
     {
         using var web = new HttpClient();
         var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
@@ -25,7 +27,7 @@ static class AccountLogin
         openPage($"{places.GetProperty("authorization_endpoint")}?{Join(new()
         {
             ["response_type"] = "code", ["scope"] = "openid", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["state"] = state,
-            ["nonce"] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))),
+            ["nonce"] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{computer}\n{server}"))),
             ["code_challenge"] = ToText(SHA256.HashData(Encoding.ASCII.GetBytes(verifier))), ["code_challenge_method"] = "S256",
         })}");
 

@@ -74,7 +74,7 @@ public sealed partial class CloudLink
 
     IEnumerator<Wait> ProcessLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var proof = new Answer<string?>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, MakeOpener(), stop), "SignIn");
+        var proof = new Answer<string?>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, PresentAddress, MakeOpener(), stop), "SignIn");
         while (!proof.HasCome) yield return Wait.NextFrame;
         // First the server must know of earlier sign-outs and deletions.
         if (HasDebts) AskServer();
