@@ -74,7 +74,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     async Task<AccountRow?> Write(Player player, Sender sender, AskedOfAccount asked)
     {
         var fields = SoundJson.Check(asked.NewRecord);
-        room.CheckRecord(fields.Length);
+        room.CheckRecord(sender, fields.Length);
         limits.CountRecord(sender, fields.Length);
         var written = await records.Write(player.Account!, asked.Life, asked.Stamp, fields, asked.IsSure);
         if (written is not null && FindPlayerID(fields) is { } id) await documents.Owns(player, id);

@@ -81,10 +81,11 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool ha
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
         var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
-        // Of two players with the same name, the one with an account counts.
-        var chosen = found.OrderByDescending(static player => player.HasAccount).Where(player => names.Add(player.Name)).ToHashSet();
-        var strangers = MostWithStrangers - Math.Max(0, search.Names.Count - 1);
-        found.RemoveAll(player => !chosen.Contains(player) || hasAccounts && !player.HasAccount && strangers-- <= 0);
+        var strangers = hasAccounts ? MostWithStrangers - Math.Max(0, search.Names.Count - 1) : int.MaxValue;
+        // Of players with the same name, one with an account counts, and of strangers those nearest to the player's level.
+        var chosen = found.OrderByDescending(static player => player.HasAccount).ThenBy(player => Math.Abs(player.Level - search.Level))
+            .Where(player => names.Add(player.Name) && (player.HasAccount || strangers-- > 0)).ToHashSet();
+        found.RemoveAll(player => !chosen.Contains(player));
         var real = found.ToLookup(static player => player.IsBelow, static player => player.Fields);
         var lacking = search.Enough - found.Count;
         if (lacking <= 0) return [.. real[true], .. real[false]];

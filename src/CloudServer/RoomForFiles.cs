@@ -28,11 +28,13 @@ public sealed class RoomForFiles
         throw new Refusal("There is no room for files now.", StatusCodes.Status507InsufficientStorage);
     }
 
-    /// Refuses records that are far larger than those of games while the disk is nearly full. All others can still be saved.
-    public void CheckRecord(long bytes)
+    /// Called before a record is saved. While the disk is nearly full, only players of an earlier day can save, and only records of the usual size: so
+    /// invented players leave room for the others. Games try again later.
+    public void CheckRecord(Sender sender, long bytes)
     {
         const long Large = 256 << 10, NearlyFull = 1 << 30;
-        if (bytes > Large && Free < NearlyFull) throw new Refusal("There is no room for large records now.", StatusCodes.Status507InsufficientStorage);
+        if ((bytes > Large || !sender.IsOld) && Free < NearlyFull)
+            throw new Refusal("There is no room for new records now.", StatusCodes.Status507InsufficientStorage);
     }
 
     /// Deletes old files. If the others take more than half of the room, deletes those of half that age, and so on.

@@ -21,6 +21,8 @@ static class AccountLogin
     {
         using var web = new HttpClient();
         var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
+        var issuer = places.GetProperty("issuer").GetString()!;
+        if (issuer.TrimEnd('/') != provider.Authority.TrimEnd('/')) throw new HttpRequestException($"{provider.Authority} calls itself {issuer}.");
         var (state, verifier) = (MakeSecret(), MakeSecret());
 
         using var listener = Listen(out var returnsTo);
@@ -31,7 +33,7 @@ static class AccountLogin
             ["code_challenge"] = ToText(SHA256.HashData(Encoding.ASCII.GetBytes(verifier))), ["code_challenge_method"] = "S256",
         })}");
 
-        if (await WaitForCode(listener, state, stop) is not { } code) return null;
+        if (await WaitForCode(listener, state, issuer, stop) is not { } code) return null;
         using var response = await web.PostAsync($"{places.GetProperty("token_endpoint")}", new FormUrlEncodedContent(new Dictionary<string, string>
         {
             ["grant_type"] = "authorization_code", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["code"] = code,
@@ -54,14 +56,15 @@ static class AccountLogin
         return listener;
     }
 
-    /// Returns the code that the provider sends, or null if it refused. Ignores requests without the right `state`, which come from other pages.
-    static async Task<string?> WaitForCode(HttpListener listener, string state, CancellationToken stop)
+    /// Returns the code that the provider sends, or null if it refused. Ignores requests without the right `state`, which come from other pages, and
+    /// codes of another provider (RFC 9207): a stranger's server could have led the browser there, to use the code itself.
+    static async Task<string?> WaitForCode(HttpListener listener, string state, string issuer, CancellationToken stop)
     {
         while (true)
         {
             var context = await listener.GetContextAsync().WaitAsync(stop);
             var answer = context.Request.QueryString;
-            var isOurs = answer["state"] == state;
+            var isOurs = answer["state"] == state && (answer["iss"] ?? issuer) == issuer;
             context.Response.StatusCode = isOurs ? 200 : 404;
             context.Response.ContentType = "text/html";
             await context.Response.OutputStream.WriteAsync(isOurs ? Encoding.UTF8.GetBytes(Thanks) : default, stop);
