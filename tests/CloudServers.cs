@@ -22,6 +22,9 @@ public sealed class CloudServers : IDisposable
     readonly Lazy<string> _first;
     Process? _database;
 
+    /// False for servers at which nobody can sign in. There, players meet any number of others without an account.
+    public bool HasAccounts { get; set; } = true;
+
     public CloudServers() : this(80) { }
 
     internal CloudServers(int playersOfAddress)
@@ -90,8 +93,10 @@ public sealed class CloudServers : IDisposable
                 ["PlayersOfAddress"] = $"{_playersOfAddress}", ["MegabytesOfFiles"] = $"{megabytesOfFiles}",
                 ["DOTNET_GCHeapHardLimit"] = megabytes is null ? null : $"{megabytes << 20:x}",
                 ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
-                ["Accounts__Acorn__Authority"] = _provider.Address + slash, ["Accounts__Acorn__Client"] = SignInProvider.Client,
-                ["Accounts__Beech__Authority"] = _provider.Address, ["Accounts__Beech__Client"] = SignInProvider.Client,
+                ["Accounts__Acorn__Authority"] = HasAccounts ? _provider.Address + slash : "",
+                ["Accounts__Beech__Authority"] = HasAccounts ? _provider.Address : "",
+                ["Accounts__Acorn__Client"] = HasAccounts ? SignInProvider.Client : "",
+                ["Accounts__Beech__Client"] = HasAccounts ? SignInProvider.Client : "",
             },
         };
         var server = Process.Start(start)!;

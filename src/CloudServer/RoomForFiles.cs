@@ -28,8 +28,8 @@ public sealed class RoomForFiles
         throw new Refusal("There is no room for files now.", StatusCodes.Status507InsufficientStorage);
     }
 
-    /// Called before a record is saved. While the disk is nearly full, only players of an earlier day can save, and only records of the usual size: so
-    /// invented players leave room for the others. Games try again later.
+    /// Called before a record is saved. While the disk is nearly full, only players of an earlier day can save, and only records of the usual size:
+    /// so invented players leave room for the others. Games try again later.
     public void CheckRecord(Sender sender, long bytes)
     {
         const long Large = 256 << 10, NearlyFull = 1 << 30;

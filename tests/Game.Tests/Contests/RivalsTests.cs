@@ -2,9 +2,17 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Two players meet on a server with a real database. Each has a whole game.
-public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServers>
+/// Two players meet on a server with a real database, at which nobody has an account. Each has a whole game.
+public sealed class RivalsTests : IClassFixture<CloudServers>
 {
+    readonly CloudServers _servers;
+
+    public RivalsTests(CloudServers servers)
+    {
+        _servers = servers;
+        servers.HasAccounts = false;
+    }
+
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     /// Returns a player who has a nickname and is known to the server.
@@ -80,7 +88,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     public void Two_players_in_a_league_see_the_same_result_at_any_time()
     {
         var monday = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
-        var address = servers.Start(now: monday);
+        var address = _servers.Start(now: monday);
         using var ann = Come(monday, 50, ContentsOpenType.ForestLeague, address, "Ann");
         var ids = new List<string>();
         ids.Add(JoinLeague(ann));
@@ -92,7 +100,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         Find(ann, ids[1], static () => Contests.forestLeagueData.competitorList);
         Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
 
-        using (var database = Npgsql.NpgsqlDataSource.Create(servers.Database))
+        using (var database = Npgsql.NpgsqlDataSource.Create(_servers.Database))
         using (var count = database.CreateCommand("select count(*) from base_users where id = any($1)"))
         {
             count.Parameters.Add(new() { Value = ids.ToArray() });
@@ -100,7 +108,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         }
 
         // While the server is away, Ann can play levels, but not see the league.
-        servers.Kill(address);
+        _servers.Kill(address);
         ann.WaitForOthers(5);
         ann.WinLevels(5);
         ann.LookAround();
@@ -108,7 +116,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         ann.Meet(PopupID.General);
         ann.Tap("ok");
         Assert.Equal(55, Visitor.Player.Level);
-        servers.Start(address, ann.Clock.Now);
+        _servers.Start(address, ann.Clock.Now);
         ann.WaitForOthers(120);
         Tell(ann);
         ben.World.Enter();
@@ -118,7 +126,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         var seen = new List<string>();
         foreach (var (visitor, days) in new[] { (ann, 7), (ben, 14) })
         {
-            Move(address, servers, monday.AddDays(days), visitor);
+            Move(address, _servers, monday.AddDays(days), visitor);
             visitor.World.Enter();
             visitor.ComeIn();
             visitor.Meet(PopupID.ForestLeagueResult);
@@ -144,7 +152,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     public void Friends_who_play_on_different_evenings_meet_in_one_league()
     {
         var monday = new DateTime(2027, 3, 1, 19, 0, 0, DateTimeKind.Utc);
-        var address = servers.Start(now: monday);
+        var address = _servers.Start(now: monday);
         using var ann = Play(0, "Ann", 50);
         using var ben = Play(2, "Ben", 58);
         Assert.Equal(["Ann"], RealRivals());
@@ -153,7 +161,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
 
         foreach (var (visitor, others) in ((ContestVisitor, string[])[])[(ann, ["Ben", "Cem"]), (ben, ["Ann", "Cem"])])
         {
-            Move(address, servers, monday.AddDays(5), visitor);
+            Move(address, _servers, monday.AddDays(5), visitor);
             visitor.World.Enter();
             visitor.ComeIn();
             visitor.Await(() => RealRivals().SequenceEqual(others));
@@ -164,11 +172,11 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
 
         ContestVisitor Play(int day, string name, int level)
         {
-            Move(address, servers, monday.AddDays(day));
+            Move(address, _servers, monday.AddDays(day));
             var visitor = Come(monday.AddDays(day), level, ContentsOpenType.ForestLeague, address, name);
             JoinLeague(visitor);
             visitor.WinLevels(3);
-            Move(address, servers, monday.AddDays(day).AddMinutes(20), visitor);
+            Move(address, _servers, monday.AddDays(day).AddMinutes(20), visitor);
             Tell(visitor);
             return visitor;
         }
@@ -180,7 +188,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     public void The_second_of_two_players_in_a_race_sees_the_first_one_finish()
     {
         var friday = new DateTime(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc);
-        var address = servers.Start(now: friday);
+        var address = _servers.Start(now: friday);
         using var ann = Come(friday, 60, ContentsOpenType.PonyRace, address, "Ann");
         var ids = new List<string>();
         Join(ann);
@@ -206,7 +214,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         ann.WinLevels(10);
         Claim(ann);
         // Let some minutes pass, because nobody wins ten levels in a moment.
-        Move(address, servers, friday.AddMinutes(11), ann);
+        Move(address, _servers, friday.AddMinutes(11), ann);
         Tell(ann);
 
         // After a pause, Ben's game asks for the server's time again.

@@ -107,7 +107,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal((100, "50", "149"), (record.line.Count, record.line[0].run, record.line[^1].run));
     }
 
-    /// Such a thing has no receipt. The coins were paid from the other game.
+    /// Purchases for coins have no receipt. The coins were paid from the other game.
     [Fact]
     public void What_was_bought_for_coins_stays_in_its_game()
     {
