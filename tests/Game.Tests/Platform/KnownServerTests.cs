@@ -93,6 +93,8 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             Global.ContestManager.UploadMultiPlayDoc();
             id = Record.userUID!;
             Wait(eli, () => LevelOf(id) == 50);
+            // See all that this day brings, so that only the question comes at the next start.
+            OpenSettings(eli);
         }
         using (var eli = Start(first, _servers.Start()))
         {
