@@ -89,7 +89,8 @@ public sealed partial class Documents
         limit {2}
         """;
 
-    const string InArena = "select fields, level, owners, days from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
+    const string InArena =
+        "select fields, level, owners, days from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
 
     const string InArenaAfterAllLevels =
         "select fields, level, owners, days from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
@@ -112,7 +113,8 @@ public sealed partial class Documents
                     order by level desc, random() limit $3)
                 union all (select false, level, fields, owners, days from ({string.Format(walk, ">=", "asc", "$4")}) above
                     order by level, random() limit $4)) found
-            """, static row => new FoundPlayer(row.GetBoolean(0), row.GetInt32(1), TextOf(row, 2) ?? "", row.GetBoolean(3), row.GetInt32(4), row.GetString(5)),
+            """, static row =>
+                new FoundPlayer(row.GetBoolean(0), row.GetInt32(1), TextOf(row, 2) ?? "", row.GetBoolean(3), row.GetInt32(4), row.GetString(5)),
             [search.Me, level, lower, upper, .. place]);
 
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;

@@ -337,6 +337,18 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         })).Count(static found => ((string)found["999"]!).StartsWith("stranger"));
     }
 
+    [ServerFact]
+    public async Task Nobody_hides_a_player_by_taking_the_same_name()
+    {
+        var tomorrow = DateTime.UtcNow.AddDays(1);
+        var later = servers.Start(now: tomorrow);
+        foreach (var address in (string[])[servers.Address, later])
+            await (await SignIn("june", address: address)).Write("league", "friend_1", League("friend_1", 65, "Junius 7"));
+        await (await SignIn("eve", address: later)).Write("league", "twin_1", League("twin_1", 60, "Junius 7"));
+        var found = await Connect(later).FindPlayers(new("me", 60, 0, 9, 9) { SeenIn = [PlayerSearch.KeyOf(tomorrow)], Names = ["Me"] });
+        Assert.Equal("friend_1", Assert.Single(found, static player => (string)player["7"]! == "Junius 7")["999"]);
+    }
+
     /// A player is only left out after a report from their own game. Newcomers may claim any level: they get the places that are free.
     [ServerFact]
     public async Task Rankings_leave_out_cheaters_and_show_newcomers_in_free_places()
