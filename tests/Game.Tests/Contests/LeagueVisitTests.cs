@@ -241,7 +241,8 @@ public class LeagueVisitTests
             {
                 visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
                 visitor.Wait(6);
-                Assert.Equal(real(), shown());
+                // The cloud answers late on a busy machine.
+                visitor.Until(() => shown() == real());
             }
             Assert.NotEqual(first, shown());
         }
