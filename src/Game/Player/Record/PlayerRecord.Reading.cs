@@ -42,7 +42,7 @@ public sealed partial class PlayerRecord
     {
         if (record.newerFields is not { Length: > 0 }) return record;
         try { return FromCloud(record.ToCloud()); }
-        catch (Exception e) when (JsonInput.IsFault(e))
+        catch (Exception e) when (JsonInput.IsFault(e) || e is InvalidCastException)
         {
             record.newerFields = "";
             return record;
