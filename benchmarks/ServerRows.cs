@@ -25,7 +25,7 @@ static class ServerRows
         {
             var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
             await cloud.SignIn();
-            cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud.User)))!.Pass;
+            cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud)))!.Pass;
             return cloud;
         }));
         var (now, stamps) = (DateTime.UtcNow, new string[Players]);

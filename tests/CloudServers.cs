@@ -75,9 +75,9 @@ public sealed class CloudServers : IDisposable
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
     /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine. `slash`: end of the provider's
-    /// address. `addresses`: those at which players reach the server; empty to leave them open. `openFiles` and `megabytes`: limits of files and
+    /// address. `openFiles` and `megabytes`: limits of files and
     /// connections, and of memory, so that little is enough to exhaust the server.
-    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "", string addresses = "",
+    public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "",
         int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null)
     {
         _database ??= StartDatabase();
@@ -88,7 +88,7 @@ public sealed class CloudServers : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = Database, ["Files"] = Files, ["Addresses"] = addresses,
+                ["Database"] = Database, ["Files"] = Files,
                 ["SupportKey"] = supportKey, ["LastLevel"] = "120",
                 ["PlayersOfAddress"] = $"{_playersOfAddress}", ["MegabytesOfFiles"] = $"{megabytesOfFiles}",
                 ["DOTNET_GCHeapHardLimit"] = megabytes is null ? null : $"{megabytes << 20:x}",
@@ -155,9 +155,9 @@ public sealed class CloudServers : IDisposable
         process.Dispose();
     }
 
-    /// Returns the provider's proof that somebody has signed in on a computer.
-    public string Prove(string name, string computer, Action<SecurityTokenDescriptor>? change = null) =>
-        _provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))), change);
+    /// Returns the provider's proof that somebody has signed in with this game. `address`: that of the server.
+    public string Prove(string name, RemoteCloud cloud, Action<SecurityTokenDescriptor>? change = null, string? address = null) =>
+        _provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{cloud.User}\n{address ?? cloud.Place}"))), change);
 
     /// Signs in like a browser, which the provider then sends to the address at which the game waits.
     public async Task SignInAs(string name, string page)

@@ -13,7 +13,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
     const int LongestQuestion = 100;
 
-    /// `Address`: the one at which the game has asked this server. Older games don't tell it.
+    /// `Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in.
     sealed record SignIn(string Question, string Provider, string Proof, string Address = "");
 
     /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Options;
 namespace Fernwick.CloudServer;
 
 /// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here one is closed instead, so that everybody can ask
-/// at any time: the oldest one of the network that has most. Games open another connection when they need it.
+/// at any time: the one that has waited longest, of the owner with most. Games open another one when they need it.
 public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles) : IConnectionListenerFactory
 {
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
@@ -18,53 +18,78 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
     readonly SocketTransportFactory _sockets = new(options, loggers);
 
-    /// Open connections of each network, the oldest first.
-    readonly Dictionary<string, LinkedList<ConnectionContext>> _networks = [];
+    /// Open connections of each owner, the one that has waited longest first.
+    readonly Dictionary<string, LinkedList<Line>> _owners = [];
     int _count;
 
+    /// An open connection. Its owner is its network, or the player of an earlier day who has asked here.
+    public sealed class Line
+    {
+        readonly Connections _all;
+
+        internal ConnectionContext Connection { get; }
+        internal LinkedListNode<Line> Place { get; }
+        internal string Owner { get; set; } = "";
+        internal long UsedAt { get; set; }
+
+        internal Line(Connections all, ConnectionContext connection) => (_all, Connection, Place) = (all, connection, new(this));
+
+        /// Called for each request of a player of an earlier day, so that no crowd in the same network can close this connection.
+        public void GiveTo(string player)
+        {
+            lock (_all._owners)
+                if (_all.Remove(this)) _all.Add(this, player);
+        }
+    }
+
     public async ValueTask<IConnectionListener> BindAsync(EndPoint place, CancellationToken stop) =>
-        new Listener(await _sockets.BindAsync(place, stop), Add);
+        new Listener(await _sockets.BindAsync(place, stop), Accept);
 
-    void Add(ConnectionContext connection)
+    void Accept(ConnectionContext connection)
     {
-        var network = new Sender((connection.RemoteEndPoint as IPEndPoint)?.Address).Network;
-        ConnectionContext? closed = null;
-        lock (_networks)
+        var line = new Line(this, connection);
+        connection.Features.Set(line);
+        Line? closed = null;
+        lock (_owners)
         {
-            if (!_networks.TryGetValue(network, out var fromOldest)) _networks[network] = fromOldest = [];
-            var place = fromOldest.AddLast(connection);
-            connection.ConnectionClosed.Register(() => Remove(network, place));
-            if (++_count > _most)
-            {
-                var (most, crowd) = _networks.MaxBy(static each => each.Value.Count);
-                closed = crowd.First!.Value;
-                Remove(most, crowd.First);
-            }
+            Add(line, new Sender((connection.RemoteEndPoint as IPEndPoint)?.Address).Network);
+            if (_count > _most) Remove(closed = _owners.Values.MaxBy(static lines => (lines.Count, -lines.First!.Value.UsedAt))!.First!.Value);
         }
+        connection.ConnectionClosed.Register(() =>
+        {
+            lock (_owners) Remove(line);
+        });
         if (closed is null) return;
-        troubles.NoteRefusal((closed.RemoteEndPoint as IPEndPoint)?.Address);
-        closed.Abort(new("There are too many connections."));
+        troubles.NoteRefusal((closed.Connection.RemoteEndPoint as IPEndPoint)?.Address);
+        closed.Connection.Abort(new("There are too many connections."));
     }
 
-    void Remove(string network, LinkedListNode<ConnectionContext> place)
+    void Add(Line line, string owner)
     {
-        lock (_networks)
-        {
-            if (place.List is not { } fromOldest) return;
-            fromOldest.Remove(place);
-            _count--;
-            if (fromOldest.Count == 0) _networks.Remove(network);
-        }
+        if (!_owners.TryGetValue(owner, out var lines)) _owners[owner] = lines = [];
+        lines.AddLast(line.Place);
+        (line.Owner, line.UsedAt) = (owner, Environment.TickCount64);
+        _count++;
     }
 
-    sealed class Listener(IConnectionListener sockets, Action<ConnectionContext> add) : IConnectionListener
+    /// Returns false if the connection was removed before.
+    bool Remove(Line line)
+    {
+        if (line.Place.List is not { } lines) return false;
+        lines.Remove(line.Place);
+        if (lines.Count == 0) _owners.Remove(line.Owner);
+        _count--;
+        return true;
+    }
+
+    sealed class Listener(IConnectionListener sockets, Action<ConnectionContext> accept) : IConnectionListener
     {
         public EndPoint EndPoint => sockets.EndPoint;
 
         public async ValueTask<ConnectionContext?> AcceptAsync(CancellationToken stop)
         {
             var connection = await sockets.AcceptAsync(stop);
-            if (connection is not null) add(connection);
+            if (connection is not null) accept(connection);
             return connection;
         }
 

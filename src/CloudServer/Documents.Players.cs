@@ -78,24 +78,25 @@ public sealed partial class Documents
     /// and each day is a short index scan.
     const string SeenLately = """
         (select near.* from unnest($5) seen_in, lateral
-            (select fields, level, owners from players where id <> $1 and level {0} $2 and seen = seen_in
+            (select fields, level, owners, days from players where id <> $1 and level {0} $2 and seen = seen_in
                 order by level {1} limit {2}) near
             order by level {1}, random() limit {2})
         union all
         (select near.* from generate_series($6, $7) seen_on, lateral
-            (select fields, level, owners from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
+            (select fields, level, owners, days from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
                 order by level {1} limit {2}) near
             order by level {1}, random())
         limit {2}
         """;
 
-    const string InArena = "select fields, level, owners from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
+    const string InArena =
+        "select fields, level, owners, days from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
 
     const string InArenaAfterAllLevels =
-        "select fields, level, owners from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
+        "select fields, level, owners, days from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
-    /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher.
-    public sealed record FoundPlayer(bool IsBelow, int Level, string Name, bool HasAccount, string Fields);
+    /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
+    public sealed record FoundPlayer(bool IsBelow, int Level, string Name, bool HasAccount, int Days, string Fields);
 
     /// Returns players below the level, and at it or above, each with the nearest first.
     public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, DateTime now)
@@ -107,12 +108,13 @@ public sealed partial class Documents
         // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
         // players.
         return Ask($"""
-            select is_below, level, fields->>'{PlayerFields.Name}', exists (select from records where account = any(owners)), fields::text from
-                ((select true as is_below, level, fields, owners from ({string.Format(walk, "<", "desc", "$3")}) below
+            select is_below, level, fields->>'{PlayerFields.Name}', exists (select from records where account = any(owners)), days, fields::text from
+                ((select true as is_below, level, fields, owners, days from ({string.Format(walk, "<", "desc", "$3")}) below
                     order by level desc, random() limit $3)
-                union all (select false, level, fields, owners from ({string.Format(walk, ">=", "asc", "$4")}) above
+                union all (select false, level, fields, owners, days from ({string.Format(walk, ">=", "asc", "$4")}) above
                     order by level, random() limit $4)) found
-            """, static row => new FoundPlayer(row.GetBoolean(0), row.GetInt32(1), TextOf(row, 2) ?? "", row.GetBoolean(3), row.GetString(4)),
+            """, static row =>
+                new FoundPlayer(row.GetBoolean(0), row.GetInt32(1), TextOf(row, 2) ?? "", row.GetBoolean(3), row.GetInt32(4), row.GetString(5)),
             [search.Me, level, lower, upper, .. place]);
 
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;

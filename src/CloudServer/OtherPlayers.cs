@@ -82,9 +82,10 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool ha
     {
         var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
         var strangers = hasAccounts ? MostWithStrangers - Math.Max(0, search.Names.Count - 1) : int.MaxValue;
-        // Of players with the same name, one with an account counts, and of strangers those nearest to the player's level.
-        var chosen = found.OrderByDescending(static player => player.HasAccount).ThenBy(player => Math.Abs(player.Level - search.Level))
-            .Where(player => names.Add(player.Name) && (player.HasAccount || strangers-- > 0)).ToHashSet();
+        // Of players with the same name, the one with an account counts, or else who has been here on most days. Of strangers, those nearest to the
+        // player's level count.
+        var chosen = found.OrderByDescending(static player => (player.HasAccount, player.Days)).Where(player => names.Add(player.Name))
+            .OrderBy(player => Math.Abs(player.Level - search.Level)).Where(player => player.HasAccount || strangers-- > 0).ToHashSet();
         found.RemoveAll(player => !chosen.Contains(player));
         var real = found.ToLookup(static player => player.IsBelow, static player => player.Fields);
         var lacking = search.Enough - found.Count;

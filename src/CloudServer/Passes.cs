@@ -24,7 +24,7 @@ public sealed record Player(string Computer, AccountPass? Account = null)
 }
 
 /// Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.
-/// `addresses`: those of this server; empty if its operator has not named them.
+/// `addresses`: those at which players reach this server.
 public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers, IReadOnlyCollection<string> addresses)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
@@ -83,10 +83,10 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         var read = await _tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
-        var nonce = read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value;
-        var isForHere = (addresses.Count == 0 || addresses.Contains(address)) && nonce == Hash($"{computer}\n{address}");
-        // Tokens of older games name no address.
-        if (!isForHere && nonce != Hash(computer)) return null;
+        if (read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value != Hash($"{computer}\n{address}")) return null;
+        // Only a server on the player's own computer has such an address.
+        var isHere = addresses.Contains(address) || Uri.TryCreate(address, UriKind.Absolute, out var place) && IsThisMachine(place);
+        if (!isHere) return null;
         return (NameAt(provider.Authority), NameAt(provider.Authority.EndsWith('/') ? provider.Authority.TrimEnd('/') : $"{provider.Authority}/"));
 
         string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";

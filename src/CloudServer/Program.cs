@@ -65,7 +65,7 @@ var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Ac
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, hasAccounts: providers.Count > 0, Now);
 if (providers.Count > 0 && settings.Addresses.Count == 0)
-    app.Logger.LogWarning("Name the addresses of this server in the setting Addresses: otherwise a stranger's server can take accounts over.");
+    app.Logger.LogWarning("Players can sign in on this computer only: name the addresses that you give out in the setting Addresses.");
 
 // A web server on this machine tells for whom it asks. Anybody else could tell anything.
 app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });

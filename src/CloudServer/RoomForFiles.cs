@@ -28,12 +28,13 @@ public sealed class RoomForFiles
         throw new Refusal("There is no room for files now.", StatusCodes.Status507InsufficientStorage);
     }
 
-    /// Called before a record is saved. While the disk is nearly full, only players of an earlier day can save, and only records of the usual size:
-    /// so invented players leave room for the others. Games try again later.
+    /// Called before a record is saved. While the disk is nearly full, only players of an earlier day can save. The less room there is, the smaller
+    /// their records must be: so nobody can fill it, and all others go on longest. Games try again later.
     public void CheckRecord(Sender sender, long bytes)
     {
-        const long Large = 256 << 10, NearlyFull = 1 << 30;
-        if ((bytes > Large || !sender.IsOld) && Free < NearlyFull)
+        const long NearlyFull = 1 << 30, MostParts = 4096;
+        var free = Free;
+        if (bytes > free / MostParts || !sender.IsOld && free < NearlyFull)
             throw new Refusal("There is no room for new records now.", StatusCodes.Status507InsufficientStorage);
     }
 

@@ -22,7 +22,7 @@ public sealed class Settings
     public string SupportKey { get; }
     public List<AccountProvider> Providers { get; } = [];
 
-    /// Addresses at which players reach this server; empty if they are not set.
+    /// Addresses at which players can sign in, beside those of their own computer.
     public List<string> Addresses { get; } = [];
 
     public List<string> Faults { get; } = [];

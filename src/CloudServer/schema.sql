@@ -149,3 +149,13 @@ alter view players rename to players_as_written;
 create view players as select id, owners, renamed(fields, name) as fields,
     past, is_ranked, level, seen, told_at, arena, trophies, has_won_all, level_won_at, country, day
     from players_as_written left join moderation using (id) where moderation.id is null or name is not null;
+
+-- step 21: gives the views days as well.
+
+create or replace view players_as_written as select id, owners, fields, past, is_ranked, (fields->>'3')::int as level, fields->>'5' as seen,
+    (fields->>'6')::bigint as told_at, (fields->>'10')::bigint as arena, (fields->>'12')::int as trophies,
+    (fields->>'16')::boolean as has_won_all, (fields->>'17')::bigint as level_won_at, lower(fields->>'18') as country,
+    (fields->>'6')::bigint / 864000000000 as day, days from league where not is_left;
+create or replace view players as select id, owners, renamed(fields, name) as fields,
+    past, is_ranked, level, seen, told_at, arena, trophies, has_won_all, level_won_at, country, day, days
+    from players_as_written left join moderation using (id) where moderation.id is null or name is not null;

@@ -169,7 +169,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
         await cloud.SignIn();
-        cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove(name, cloud.User)))!.Pass;
+        cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove(name, cloud)))!.Pass;
         return cloud;
     }
 
@@ -218,11 +218,16 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task A_sign_in_at_a_strangers_server_opens_no_account_elsewhere()
     {
-        var here = $"http://127.0.0.1:{FreePort.Find()}";
-        using var cloud = new RemoteCloud(new(servers.Start(here, addresses: here)), "", static _ => { });
+        var pass = "";
+        using var cloud = new RemoteCloud(new(servers.Address), "", kept => pass = kept);
         await cloud.SignIn();
-        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("ben", $"{cloud.User}\nhttp://eve.example")));
-        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("ben", $"{cloud.User}\n{here}")));
+        foreach (var (place, opens) in ((string, bool)[])[("http://eve.example", false), (cloud.Place, true)])
+        {
+            var proof = servers.Prove("ben", cloud, address: place);
+            var answer = await Ask(pass, HttpMethod.Post, "/account/sign-in",
+                $$"""{"question":"1","provider":"Acorn","proof":"{{proof}}","address":"{{place}}"}""");
+            Assert.Equal((HttpStatusCode.OK, opens), (answer.Status, answer.Text.Contains("\"pass\"")));
+        }
     }
 
     /// The server remembers each ended pass for years.
@@ -235,7 +240,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         {
             for (; signIns < 200; signIns++)
             {
-                await cloud.SignIn("Acorn", servers.Prove("sia", cloud.User));
+                await cloud.SignIn("Acorn", servers.Prove("sia", cloud));
                 // Stay below the limit of all requests.
                 await Task.Delay(50);
             }

@@ -73,8 +73,16 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     public async Task Connections_beyond_the_limit_of_open_files_shut_out_nobody()
     {
         var address = servers.Start(openFiles: 500);
+        var question = $"GET /time HTTP/1.1\r\nHost: fair\r\nAuthorization: Bearer {(await MakePasses(1, days: 2))[0]}\r\n";
+        await Open(address, $"{question}\r\n");
+        using var friend = new StreamReader(_lines[0].GetStream());
+        Assert.Contains("200 OK", await friend.ReadLineAsync());
         for (var i = 0; i < 1500; i++) await Open(address, "GET /ti");
         await AssertFriendPlays(address);
+
+        // The friend's first connection is still open, too.
+        await _lines[0].GetStream().WriteAsync(Encoding.ASCII.GetBytes($"{question}Connection: close\r\n\r\n"));
+        Assert.Contains("200 OK", await friend.ReadToEndAsync().WaitAsync(_patience));
         Assert.Contains("the last one for 127.0.0.1", servers.Log);
     }
 
@@ -85,7 +93,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         var address = servers.Start(megabytes: 256);
         using var cloud = new RemoteCloud(new(address), "", static _ => { });
         await cloud.SignIn();
-        cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove("mia", cloud.User)))!.Pass;
+        cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove("mia", cloud)))!.Pass;
         var there = await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0));
         await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0) { Stamp = there.Stamp, Record = new() { ["90"] = new string('x', 1_000_000) } });
 

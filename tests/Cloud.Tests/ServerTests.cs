@@ -23,7 +23,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = Connect(address);
         await cloud.SignIn();
-        cloud.AccountPass = (await cloud.SignIn(provider, servers.Prove(name, cloud.User)))!.Pass;
+        cloud.AccountPass = (await cloud.SignIn(provider, servers.Prove(name, cloud)))!.Pass;
         return cloud;
     }
 
@@ -107,12 +107,12 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = await SignIn("bea", "Beech");
         await Save(cloud, new() { ["16"] = 3 });
-        var account = (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud.User), cloud.AccountPass))!.Account;
+        var account = (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass))!.Account;
         var other = await SignIn("bea.b");
         Assert.Equal(3L, (await Find(other))!["16"]);
         // An account with a record of its own can't be added.
         await Save(await SignIn("bob"), new() { ["16"] = 9 });
-        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bob", cloud.User), cloud.AccountPass));
+        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bob", cloud), cloud.AccountPass));
 
         var pass = cloud.AccountPass;
         Assert.True((await cloud.Ask(new(AccountDeed.End, pass, 0))).IsRefused);
@@ -160,22 +160,23 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task A_proof_counts_only_for_the_login_that_it_was_made_for()
     {
-        var cloud = Connect();
+        var (cloud, other) = (Connect(), Connect());
         await cloud.SignIn();
+        await other.SignIn();
         using var foreignKey = RSA.Create(2048);
         string[] proofs =
         [
-            "", "a.b.c", servers.Prove("eve", "another computer"),
-            servers.Prove("eve", cloud.User, static proof => proof.Audience = "another game"),
-            servers.Prove("eve", cloud.User, static proof => proof.Issuer = "https://elsewhere"),
-            servers.Prove("eve", cloud.User, static proof => proof.Expires = DateTime.UtcNow.AddHours(-1)),
-            servers.Prove("eve", cloud.User, static proof => proof.SigningCredentials = null),
-            servers.Prove("eve", cloud.User,
+            "", "a.b.c", servers.Prove("eve", other), servers.Prove("eve", cloud, address: "http://127.0.0.1:5"),
+            servers.Prove("eve", cloud, static proof => proof.Audience = "another game"),
+            servers.Prove("eve", cloud, static proof => proof.Issuer = "https://elsewhere"),
+            servers.Prove("eve", cloud, static proof => proof.Expires = DateTime.UtcNow.AddHours(-1)),
+            servers.Prove("eve", cloud, static proof => proof.SigningCredentials = null),
+            servers.Prove("eve", cloud,
                 proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
         ];
         foreach (var proof in proofs) Assert.Null(await cloud.SignIn("Acorn", proof));
-        Assert.Null(await cloud.SignIn("Nobody", servers.Prove("eve", cloud.User)));
-        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("eve", cloud.User)));
+        Assert.Null(await cloud.SignIn("Nobody", servers.Prove("eve", cloud)));
+        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("eve", cloud)));
     }
 
     [ServerFact]
@@ -334,6 +335,18 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         {
             SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow), PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10))], Names = [.. names],
         })).Count(static found => ((string)found["999"]!).StartsWith("stranger"));
+    }
+
+    [ServerFact]
+    public async Task Nobody_hides_a_player_by_taking_the_same_name()
+    {
+        var tomorrow = DateTime.UtcNow.AddDays(1);
+        var later = servers.Start(now: tomorrow);
+        foreach (var address in (string[])[servers.Address, later])
+            await (await SignIn("june", address: address)).Write("league", "friend_1", League("friend_1", 65, "Junius 7"));
+        await (await SignIn("eve", address: later)).Write("league", "twin_1", League("twin_1", 60, "Junius 7"));
+        var found = await Connect(later).FindPlayers(new("me", 60, 0, 9, 9) { SeenIn = [PlayerSearch.KeyOf(tomorrow)], Names = ["Me"] });
+        Assert.Equal("friend_1", Assert.Single(found, static player => (string)player["7"]! == "Junius 7")["999"]);
     }
 
     /// A player is only left out after a report from their own game. Newcomers may claim any level: they get the places that are free.

@@ -7,12 +7,19 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
 {
     readonly CloudServers _servers = servers;
 
+    /// Waits for the question whether the server has moved. On a busy machine, the daily bonus comes first.
+    void AwaitQuestion(Visitor visitor) => Wait(visitor, () =>
+    {
+        if (Visitor.Popup == PopupID.DailyBonus) visitor.Press(Key.Escape);
+        return Visitor.Popup == PopupID.MsgConfirm;
+    });
+
     /// Enters the fair at another address, and says whether it is the same server.
     Visitor Answer(string address, string button)
     {
         var visitor = Start(first, address);
         visitor.Enter();
-        Wait(visitor, static () => Visitor.Popup == PopupID.MsgConfirm);
+        AwaitQuestion(visitor);
         Assert.True(Shows(visitor, address) && Shows(visitor, _servers.Address));
         visitor.Tap(button);
         return visitor;
@@ -97,7 +104,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         using (var eli = Start(first, _servers.Start()))
         {
             eli.Enter();
-            Wait(eli, static () => Visitor.Popup == PopupID.MsgConfirm);
+            AwaitQuestion(eli);
             Global.ContestManager.UploadMultiPlayDoc();
             var later = eli.World.Clock.RealNow + 5;
             Wait(eli, () => eli.World.Clock.RealNow > later);
