@@ -42,5 +42,6 @@ public sealed record AccountState(int Life, string Stamp, Fields? Record)
     public bool IsUnknown { get; init; }
 }
 
-/// Answer to a successful sign-in, with a pass for this account only.
+/// Answer to a successful sign-in, with a pass for this account only. Both begin with the name of the server (see `KnownServer`): the same person
+/// has the same ID at all servers with the same provider.
 public sealed record SignedIn(string Account, string Pass, AccountState State);

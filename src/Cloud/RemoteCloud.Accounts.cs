@@ -17,7 +17,7 @@ public sealed partial class RemoteCloud
         var answer = await AskAccount("sign-in", new() { ["provider"] = provider, ["proof"] = proof, ["address"] = Place },
             await ForThisServer(pass, stop), stop);
         return answer.TryGetProperty("pass", out var given)
-            ? new(answer.GetProperty("account").GetString()!, $"{server}:{given.GetString()}", ReadState(answer)) : null;
+            ? new($"{server}:{answer.GetProperty("account").GetString()}", $"{server}:{given.GetString()}", ReadState(answer)) : null;
     }
 
     public async Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default)

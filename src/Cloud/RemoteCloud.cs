@@ -35,11 +35,15 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         await _renewing.WaitAsync(stop);
         try
         {
+            var known = Known;
             if (pass == "") pass = await Introduce(stop);
             using var response = Check(await Send(HttpMethod.Post, "sign-in", null, stop));
             // Check the new pass first: something else may have answered in place of the server, and the old pass must not be lost.
             var answer = await ReadAnswer<JsonElement>(response, stop);
-            keepPass(pass = CheckPass(answer.GetProperty("pass").GetString()));
+            var given = CheckPass(answer.GetProperty("pass").GetString());
+            // If the player has recognised the server meanwhile, this pass is that of a newcomer: the next request asks for another one.
+            if (known == Known) keepPass(pass = given);
+            else pass = "";
             // Older servers don't send the address.
             Address = answer.TryGetProperty("address", out var seen) && IPAddress.TryParse(seen.GetString(), out var address) ? $"{address}" : "";
         }

@@ -9,9 +9,8 @@ public sealed partial class Documents
     /// Longest time that a search looks back, in days.
     const int MostDays = 30;
 
-    /// Writes a league document. The caller has checked that the player owns the ID. `isStranger`: true if the player could have an account, but has
-    /// none, and so only gets places in the rankings that are left.
-    public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, bool isStranger, DateTime now)
+    /// Writes a league document. The caller has checked that the player owns the ID. `isHidden`: true if others don't find this player.
+    public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, bool isHidden, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
@@ -26,10 +25,10 @@ public sealed partial class Documents
                 var first = LeagueRules.Bound(changed, last.Fields, last.Pace, lastLevel);
                 if (await Ask($"""
                     with {OthersGone("league")}
-                    insert into league (id, owners, fields, is_ranked, days, busy_until) values ($2, array[$1], $3, $4, $5, $6)
+                    insert into league (id, owners, fields, is_ranked, days, busy_until, is_left) values ($2, array[$1], $3, $4, $5, $6, $7)
                     on conflict do nothing returning 1
                     """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)),
-                    !isStranger && LeagueRules.IsRanked(changed, first), first.Days, first.BusyUntil) is [_]) return;
+                    LeagueRules.IsRanked(changed, first), first.Days, first.BusyUntil, isHidden) is [_]) return;
                 continue;
             }
             var before = CloudJson.ReadFields(old.Before);
@@ -37,9 +36,9 @@ public sealed partial class Documents
             var past = Standings.Keep(old.Past, before, changed, now);
             if (await Ask("""
                 update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
-                    busy_until = $8, written = current_date, is_left = false where id = $1 and version = $2 returning 1
+                    busy_until = $8, written = current_date, is_left = $9 where id = $1 and version = $2 returning 1
                 """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
-                !isStranger && LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil) is [_]) return;
+                LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil, isHidden) is [_]) return;
         }
         throw Refusal.TooMuch;
     }
@@ -78,25 +77,25 @@ public sealed partial class Documents
     /// and each day is a short index scan.
     const string SeenLately = """
         (select near.* from unnest($5) seen_in, lateral
-            (select fields, level, owners, days from players where id <> $1 and level {0} $2 and seen = seen_in
+            (select fields, level, days from players where id <> $1 and level {0} $2 and seen = seen_in
                 order by level {1} limit {2}) near
             order by level {1}, random() limit {2})
         union all
         (select near.* from generate_series($6, $7) seen_on, lateral
-            (select fields, level, owners, days from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
+            (select fields, level, days from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
                 order by level {1} limit {2}) near
             order by level {1}, random())
         limit {2}
         """;
 
     const string InArena =
-        "select fields, level, owners, days from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
+        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
 
     const string InArenaAfterAllLevels =
-        "select fields, level, owners, days from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
+        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
     /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
-    public sealed record FoundPlayer(bool IsBelow, int Level, string Name, bool HasAccount, int Days, string Fields);
+    public sealed record FoundPlayer(bool IsBelow, string Name, int Days, string Fields);
 
     /// Returns players below the level, and at it or above, each with the nearest first.
     public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, DateTime now)
@@ -108,13 +107,12 @@ public sealed partial class Documents
         // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
         // players.
         return Ask($"""
-            select is_below, level, fields->>'{PlayerFields.Name}', exists (select from records where account = any(owners)), days, fields::text from
-                ((select true as is_below, level, fields, owners, days from ({string.Format(walk, "<", "desc", "$3")}) below
+            select is_below, fields->>'{PlayerFields.Name}', days, fields::text from
+                ((select true as is_below, level, fields, days from ({string.Format(walk, "<", "desc", "$3")}) below
                     order by level desc, random() limit $3)
-                union all (select false, level, fields, owners, days from ({string.Format(walk, ">=", "asc", "$4")}) above
+                union all (select false, level, fields, days from ({string.Format(walk, ">=", "asc", "$4")}) above
                     order by level, random() limit $4)) found
-            """, static row =>
-                new FoundPlayer(row.GetBoolean(0), row.GetInt32(1), TextOf(row, 2) ?? "", row.GetBoolean(3), row.GetInt32(4), row.GetString(5)),
+            """, static row => new FoundPlayer(row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetInt32(2), row.GetString(3)),
             [search.Me, level, lower, upper, .. place]);
 
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;

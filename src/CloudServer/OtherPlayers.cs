@@ -9,10 +9,6 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool ha
 {
     const int MostIDs = 100, LongestID = 100, MostWanted = 100, MostKeys = 10;
 
-    /// Real rivals up to which a player also meets some without an account, if the server has accounts. Anybody can invent players without one: so
-    /// these few leave a prize.
-    const int MostWithStrangers = 2;
-
     readonly Ranking _ranking = new(documents, rules.Crowd);
 
     public void Map(IEndpointRouteBuilder players)
@@ -26,6 +22,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool ha
         {
             var document = rules.ReadLeague(id, text, clock());
             await CheckOwner(player, id);
+            // Anybody can invent players without an account. So where players can have one, others find nobody without it.
             await documents.WriteLeague(id, player, document, rules.LastLevel, hasAccounts && player.Account is null, clock());
         });
         Write("base_users", async (id, player, text) =>
@@ -81,11 +78,8 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool ha
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
         var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
-        var strangers = hasAccounts ? MostWithStrangers - Math.Max(0, search.Names.Count - 1) : int.MaxValue;
-        // Of players with the same name, the one with an account counts, or else who has been here on most days. Of strangers, those nearest to the
-        // player's level count.
-        var chosen = found.OrderByDescending(static player => (player.HasAccount, player.Days)).Where(player => names.Add(player.Name))
-            .OrderBy(player => Math.Abs(player.Level - search.Level)).Where(player => player.HasAccount || strangers-- > 0).ToHashSet();
+        // Of players with the same name, the one who has been here on most days counts.
+        var chosen = found.OrderByDescending(static player => player.Days).Where(player => names.Add(player.Name)).ToHashSet();
         found.RemoveAll(player => !chosen.Contains(player));
         var real = found.ToLookup(static player => player.IsBelow, static player => player.Fields);
         var lacking = search.Enough - found.Count;

@@ -119,7 +119,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.True((await cloud.Ask(new(AccountDeed.Meet, pass, 0) { Record = new() { ["16"] = 1 } })).IsRefused);
         Assert.True((await cloud.Ask(new(AccountDeed.Delete, pass, 0))).IsRefused);
         Assert.Equal(3L, (await Find(other))!["16"]);
-        var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account, "1"))}";
+        var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account.Split(':')[1], "1"))}";
         Assert.True((await cloud.Ask(new(AccountDeed.Meet, forged, 0))).IsUnknown);
     }
 
@@ -324,17 +324,14 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// Anybody can invent players without an account.
     [ServerFact]
-    public async Task Few_rivals_have_no_account_where_players_can_have_one()
+    public async Task Where_players_can_have_an_account_others_find_nobody_without_one()
     {
         for (var i = 0; i < 4; i++) await Connect().Write("league", $"stranger_{i}", League($"stranger_{i}", 60 + i, $"Stranger {i}"));
-        var player = Connect();
-        Assert.Equal((2, 1, 0), (await Count("Me"), await Count("Me", "Ann"), await Count("Me", "Ann", "Ben")));
-
-        // `names`: the player's own, and those of the real rivals who are there already.
-        async Task<int> Count(params string[] names) => (await player.FindPlayers(new("me", 60, 0, 9, 9)
+        var found = await Connect().FindPlayers(new("me", 60, 0, 9, 9)
         {
-            SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow), PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10))], Names = [.. names],
-        })).Count(static found => ((string)found["999"]!).StartsWith("stranger"));
+            SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow), PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10))],
+        });
+        Assert.DoesNotContain(found, static player => ((string)player["999"]!).StartsWith("stranger"));
     }
 
     [ServerFact]
@@ -360,7 +357,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await cheat.Write("league", "cheat_1", Best("cheat_1", 4));
         await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" });
         // This player claims to have won all levels before `best_1`, but the server has not seen that.
-        var newcomer = Connect();
+        var newcomer = await SignIn("una");
         await newcomer.Write("league", "new_1", Best("new_1", 3));
         await (await SignIn("nia")).Write("league", "new_2", new(League("new_2", 30)) { ["18"] = "NO" });
         await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT", ["21"] = 3 });
@@ -416,7 +413,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var (ranking, now) = (new Ranking(new(database), new([""], 120)), DateTime.UtcNow);
         const string Place = "top_one_hundred_fr_users";
         Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now));
-        await Connect().Write("league", "zoe_1", new(League("zoe_1", 20)) { ["18"] = "FR" });
+        await (await SignIn("zoe")).Write("league", "zoe_1", new(League("zoe_1", 20)) { ["18"] = "FR" });
         Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now.AddSeconds(50)));
         Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
     }
@@ -427,7 +424,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         foreach (var (name, arena, hasWonAll) in new[]
                  { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
-            await Connect().Write("league", name, new(League(name, 100, name.Replace('_', ' '))) { ["10"] = arena, ["16"] = hasWonAll });
+            await (await SignIn(name)).Write("league", name, new(League(name, 100, name.Replace('_', ' '))) { ["10"] = arena, ["16"] = hasWonAll });
         var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = 77, IsLastLevel = true });
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
     }
@@ -437,7 +434,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task A_player_stays_renamed_or_hidden_after_writing_again()
     {
         const int Level = 93;
-        var (renamed, hidden) = (Connect(), Connect());
+        var (renamed, hidden) = (await SignIn("rita"), await SignIn("hugo"));
         await WriteBoth();
         await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
         await using var change = database.CreateCommand("""

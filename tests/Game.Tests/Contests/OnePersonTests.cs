@@ -4,12 +4,16 @@ namespace Game.Tests;
 
 public sealed class OnePersonTests(CloudServers servers) : TwoComputers(servers)
 {
+    readonly CloudServers _servers = servers;
+
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     /// Ann has played on two computers before she signs in. On one of them she has taken another name meanwhile.
     [ServerFact]
     public void A_player_on_two_computers_never_meets_herself()
     {
+        Support.SignIn().GetAwaiter().GetResult();
+        Support.AccountPass = Support.SignIn("Beech", _servers.Prove("ben", Support)).GetAwaiter().GetResult()!.Pass;
         Support.Write("league", "ben_1", new() { ["999"] = "ben_1", ["3"] = 51, ["7"] = "Ben", ["12"] = 0, ["17"] = 1 }).GetAwaiter().GetResult();
         using (var visitor = Start(second))
         {
@@ -37,7 +41,8 @@ public sealed class OnePersonTests(CloudServers servers) : TwoComputers(servers)
                 Assert.Equal(name, Contests.nickName);
                 Tell(visitor);
                 MeetsOnlyBen(visitor);
-                Assert.Equal([.. new[] { "Ben", name }.Order()], FindNames().Values.Order());
+                // Others find her only with her account.
+                Assert.Equal(isIn ? ["Ann", "Ben"] : ["Ben"], FindNames().Values.Order());
             }
             Assert.Empty(visitor.Errors);
         }
@@ -53,7 +58,7 @@ public sealed class OnePersonTests(CloudServers servers) : TwoComputers(servers)
     void Tell(Visitor visitor)
     {
         Global.ContestManager.UploadMultiPlayDoc();
-        Wait(visitor, () => FindNames().ContainsKey(Record.userUID!));
+        Wait(visitor, () => LevelOf(Record.userUID!) is not null);
     }
 
     /// Searches for the rivals of a new league and of a new race.

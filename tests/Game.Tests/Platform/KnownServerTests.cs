@@ -48,7 +48,11 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             Assert.NotEqual(user, CloudLink.I.Cloud.User);
             // The game must not ask her to sign in there.
             Assert.False(CloudLink.I.IsAccountFromHere);
-            Assert.Equal(7, Record.level);
+            // Her account has the same ID there, but is another one: its record must not take the place of hers.
+            SignInResult? result = null;
+            CloudLink.I.SignIn("Beech", _servers.Prove("anna", (RemoteCloud)CloudLink.I.Cloud), answer => result = answer);
+            Wait(anna, () => result is not null);
+            Assert.Equal((SignInResult.Refused, 7), (result, Record.level));
             Assert.Empty(anna.Errors);
         }
         Assert.False(stranger.HasSeenAccounts);

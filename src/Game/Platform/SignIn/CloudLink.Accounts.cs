@@ -43,7 +43,7 @@ public sealed partial class CloudLink
             // Each deletion of an account raises its `life` by one. The number on this computer may be higher than the server's, because a server
             // that has lost its data counts from the start.
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
-                RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
+                RecordKeeper.I.NotesOn(id) is var notes && IsOf(account, notes.account) && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
             if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
@@ -61,6 +61,10 @@ public sealed partial class CloudLink
         HandOver();
         AskServer();
     }
+
+    /// `noted`: the account of a saved game. Older versions have noted it without its server, which was mostly the only one.
+    static bool IsOf(string account, string noted) =>
+        noted == account || noted != "" && PlatformData.Load().servers is [var home, ..] && $"{home.name}:{noted}" == account;
 
     /// Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.
     static string AddPlayer(PlayerRecord? record = null)

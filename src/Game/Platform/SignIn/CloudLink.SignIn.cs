@@ -103,7 +103,7 @@ public sealed partial class CloudLink
             if (_signingIn != question) return;
             _signingIn = null;
             // While this computer has a pass, even a refused one, only the same account can sign in.
-            var isIn = isDone && answer is not null && (_pass == "" || answer.Account == OwnNotes.account);
+            var isIn = isDone && answer is not null && (_pass == "" || IsOf(answer.Account, OwnNotes.account));
             if (stop.IsCancellationRequested)
             {
                 // The player has cancelled, so the new pass is given back.
