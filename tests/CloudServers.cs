@@ -178,10 +178,13 @@ sealed class SignInProvider : IDisposable
 
     public string Address { get; }
 
+    /// Name of the provider that answers, which a stranger's one can't choose.
+    public string Issuer { get; init; }
+
     public SignInProvider()
     {
         var port = FreePort.Find();
-        Address = $"http://127.0.0.1:{port}";
+        Issuer = Address = $"http://127.0.0.1:{port}";
         _listener.Prefixes.Add($"{Address}/");
         _listener.Start();
         _ = Serve();
@@ -210,7 +213,7 @@ sealed class SignInProvider : IDisposable
                 case "/authorize":
                     var code = $"{Guid.NewGuid():N}";
                     _codes[code] = (asked["name"]!, asked["nonce"]!, asked["code_challenge"]!);
-                    context.Response.Redirect($"{asked["redirect_uri"]}?code={code}&state={asked["state"]}");
+                    context.Response.Redirect($"{asked["redirect_uri"]}?code={code}&state={asked["state"]}&iss={Uri.EscapeDataString(Issuer)}");
                     break;
                 case "/token":
                     var form = HttpUtility.ParseQueryString(await new StreamReader(context.Request.InputStream).ReadToEndAsync());

@@ -23,6 +23,10 @@ public static class NickNames
     public static bool IsAllowed(char c) =>
         char.IsAsciiLetterOrDigit(c) || c is ' ' or '-' or '\'' or (>= '가' and <= '힣') || _furtherLetters.Contains(c);
 
-    /// Returns a typed name in usual letters: Japanese keyboards also write wide and narrow ones, and curved apostrophes.
-    public static string MakeUsual(string typed) => typed.Normalize(NormalizationForm.FormKC).Replace('’', '\'');
+    /// Returns a typed name in usual letters: Japanese keyboards also write wide and narrow ones, and curved apostrophes. `Normalize` does nothing in
+    /// releases for Linux, which have no language data, so wide letters and blanks are replaced here.
+    public static string MakeUsual(string typed) => string.Concat(typed.Normalize(NormalizationForm.FormKC).Select(static c => c switch
+    {
+        '’' => '\'', '\u3000' => ' ', >= '！' and <= '～' => (char)(c - '！' + '!'), _ => c,
+    }));
 }

@@ -83,7 +83,9 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         var read = await _tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
-        if (read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value != Hash($"{computer}\n{address}")) return null;
+        // A line break keeps the computer and the address apart, so the address can't have one.
+        var nonce = read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value;
+        if (address.Contains('\n') || nonce != Hash($"{computer}\n{address}")) return null;
         // Only a server on the player's own computer has such an address.
         var isHere = addresses.Contains(address) || Uri.TryCreate(address, UriKind.Absolute, out var place) && IsThisMachine(place);
         if (!isHere) return null;

@@ -12,7 +12,7 @@ sealed class LinkBox(KeyValueStore store)
     /// Writes the link for the running game. Returns false if no other game uses the folder.
     public bool Leave(string link)
     {
-        if (store.State != StoreState.InUse) return false;
+        if (store is not { State: StoreState.InUse, IsHeld: false }) return false;
         // Write another file and rename it: so the running game never reads half a link.
         File.WriteAllText($"{_file}.new", link);
         for (var tries = 1; ; tries++)

@@ -11,7 +11,7 @@ if (options.WantsHelp)
     return 0;
 }
 if (options.Fault is { } fault) return Refuse(fault, 2);
-// Players need only what went wrong.
+// Players see only warnings and errors.
 if (!options.ShowsTools) Log.LeastPrinted = LogLevel.Warning;
 
 try

@@ -221,12 +221,13 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         var pass = "";
         using var cloud = new RemoteCloud(new(servers.Address), "", kept => pass = kept);
         await cloud.SignIn();
-        foreach (var (place, opens) in ((string, bool)[])[("http://eve.example", false), (cloud.Place, true)])
+        // The stranger chooses the name under which the player's game knows this computer, also one with a line break and an address.
+        foreach (var place in (string[])["http://eve.example", "http://127.0.0.1/\nhttp://eve.example", cloud.Place])
         {
             var proof = servers.Prove("ben", cloud, address: place);
             var answer = await Ask(pass, HttpMethod.Post, "/account/sign-in",
-                $$"""{"question":"1","provider":"Acorn","proof":"{{proof}}","address":"{{place}}"}""");
-            Assert.Equal((HttpStatusCode.OK, opens), (answer.Status, answer.Text.Contains("\"pass\"")));
+                $$"""{"question":"1","provider":"Acorn","proof":"{{proof}}","address":{{JsonSerializer.Serialize(place)}}}""");
+            Assert.Equal((HttpStatusCode.OK, place == cloud.Place), (answer.Status, answer.Text.Contains("\"pass\"")));
         }
     }
 

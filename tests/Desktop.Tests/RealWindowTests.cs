@@ -49,6 +49,18 @@ public sealed class RealWindowTests : IDisposable
     }
 
     [WindowFact]
+    public void A_click_that_brings_the_window_to_the_front_reaches_the_game()
+    {
+        using var other = _screen.Start("dotnet", typeof(Witness).Assembly.Location);
+        while (other.StandardOutput.ReadLine() is not (null or "started")) { }
+        var cover = _screen.FindWindow(other, "Witness").Split('\n').First(window => window != _window);
+        _screen.Use("windowmove", _window, "0", "0", "windowmove", cover, "800", "0", "windowactivate", "--sync", cover);
+        _screen.Use("mousemove", "--window", _window, "100", "650", "mousedown", "1");
+        Await("down 100,50");
+        other.Kill();
+    }
+
+    [WindowFact]
     public void Typed_text_and_keys_arrive()
     {
         _screen.Use("windowfocus", "--sync", _window);

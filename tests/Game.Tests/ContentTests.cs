@@ -11,7 +11,7 @@ public class ContentTests
     readonly StringDataManager _texts = new(StringDataManager.DefaultLanguageID);
 
     [Fact]
-    public void Everything_authored_is_sound() => AssertNone(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
+    public void All_templates_are_valid() => AssertNone(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
 
     string? CheckName(AuthoredName name) =>
         name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !_texts.ContainsID(name.Value)
@@ -36,7 +36,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void Every_table_has_sound_rows()
+    public void All_rows_of_all_tables_are_valid()
     {
         using var world = new World(1);
         var tables = DataManager.Init();

@@ -61,7 +61,7 @@ public sealed class Application
         Tell(Focused, focused);
     }
 
-    /// True if the game has to end without asking the player: the system ends it, or it can't be seen.
+    /// True if the game has to end without asking the player: the system ends the game, or the window is hidden.
     public bool MustLeave { get; private set; }
 
     public void RequestQuit(bool isOrder = false)

@@ -7,7 +7,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Frames that the desktop asks for while it keeps this thread to itself.
+/// Plays on while the player moves the window or changes its size, and lets the game save when Windows shuts down.
 public sealed unsafe partial class Window
 {
     /// The window with a game, for calls from the desktop.

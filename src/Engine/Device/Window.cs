@@ -22,6 +22,8 @@ public sealed unsafe partial class Window : IDisposable
     {
         _draw = Draw;
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
+        // Let a click that brings the window to the front also press what it hits.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
         ForgiveFailedRequests();
         Open(title);

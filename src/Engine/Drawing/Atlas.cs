@@ -67,8 +67,8 @@ sealed class Atlas(GRContext gpu) : IDisposable
     /// Pixels along the longer side above which a picture gets a page of its own.
     const int MaxSharedLength = 1000;
 
-    /// Limit for the memory of all pages: `Budgets` times the budget of the pictures' own pixels, but at most `Most` bytes. The pixels in use fit
-    /// into it several times.
+    /// Limit for the memory of all pages: `Budgets` times the budget of the pictures' own pixels, but at most `Most` bytes. That is
+    /// several times as much as the pictures on the screen need.
     const long Budgets = 4, Most = 240_000_000;
 
     readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> _places = [];

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Reflection;
 using Fernwick;
 
 namespace Game.Tests;
@@ -53,6 +54,43 @@ public class CloudQuestionTests
         Assert.False(isDone);
         player.Until(() => isDone);
         Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTicks);
+    }
+
+    [Fact]
+    public void Standings_arrive_although_the_cloud_fails_at_first()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        player.EnterLeague();
+        var cloud = DispatchProxy.Create<ICloud, RestlessCloud>();
+        ((RestlessCloud)cloud).Cloud = CloudLink.I.Cloud;
+        new CloudLink(cloud).Initialize(ProtocolManager.I);
+        player.Until(static () => ContestManager.IsConnected);
+        bool? isDone = null;
+        Global.ContestManager.ForestLeague.Fetch(_patient with { Tries = 3, DelayAfterFailure = 0 }, isKnown => isDone = isKnown);
+        player.Until(() => isDone is not null);
+        Assert.True(isDone);
+    }
+
+    /// A cloud that doesn't answer the first question for standings.
+    public class RestlessCloud : DispatchProxy
+    {
+        bool _hasFailed;
+
+        public ICloud Cloud { get; set; } = null!;
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            if (method!.Name != nameof(ICloud.ReadStandings) || _hasFailed) return method.Invoke(Cloud, arguments);
+            _hasFailed = true;
+            // A failure that comes later goes on in another thread than the game's.
+            return FailLater();
+        }
+
+        static async Task<List<Fields>> FailLater()
+        {
+            await Task.Delay(20);
+            throw new IOException("offline");
+        }
     }
 
     /// If two documents were sent at a time, the older one could arrive last, and rivals would see fewer levels.

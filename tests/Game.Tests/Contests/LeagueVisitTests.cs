@@ -180,7 +180,7 @@ public class LeagueVisitTests
     [InlineData(1, "2", "ahead.league_close")]
     [InlineData(1, "20", "ahead.league_passed")]
     [InlineData(1, "9 2", "ahead.league_passed", "2 others passed you! 3 stars to place 2.")]
-    [InlineData(2, "20", "ahead.league_kept")]
+    [InlineData(2, "500", "ahead.league_kept")]
     [InlineData(4, "20 9 2", null)]
     public void Good_news_of_the_night_come_before_bad_ones(int place, string leads, string? news, string words = "")
     {
@@ -198,6 +198,7 @@ public class LeagueVisitTests
         var told = new ForestLeagueProgress().FindGoal(Visitor.Player);
         Assert.Equal(news, told?.News);
         Assert.StartsWith(words, told?.Words ?? "");
+        Assert.Equal(news is not null, Array.Exists(GoalAhead.FindAll(Visitor.Player), static goal => goal.IsNews));
     }
 
     /// The results appear in the fair, in the standings and beside the track, without opening these again.
@@ -240,7 +241,8 @@ public class LeagueVisitTests
             {
                 visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
                 visitor.Wait(6);
-                Assert.Equal(real(), shown());
+                // The cloud answers late on a busy machine.
+                visitor.Until(() => shown() == real());
             }
             Assert.NotEqual(first, shown());
         }

@@ -424,6 +424,6 @@ public sealed class CarnivalAndArenaTests : IDisposable
     [InlineData(1, 2)]
     [InlineData(2, 1)]
     [InlineData(4, 0)]
-    public void A_reward_is_for_all_places_up_to_its_own(int rank, int rewardID) =>
+    public void A_place_without_a_reward_of_its_own_gets_that_of_the_next_place(int rank, int rewardID) =>
         Assert.Equal(rewardID, AllStarArenaRules.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
 }

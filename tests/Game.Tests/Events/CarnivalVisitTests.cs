@@ -276,7 +276,6 @@ public sealed class CarnivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("carnival");
         ReadGuide(visitor);
-        Global.ChangeNotes(static notes => notes.hasToldSkill = true);
         visitor.Tap("levels");
         for (var left = Run.stageDataList[0].levelDataList.Count; left > 0; left--)
         {
@@ -303,7 +302,6 @@ public sealed class CarnivalVisitTests
         visitor.LookAround();
         visitor.Tap("carnival");
         ReadGuide(visitor);
-        Global.ChangeNotes(static notes => notes.hasToldSkill = true);
         var tasks = Visitor.Player.BasicMissionData;
         Visitor.ChangeRecord(static record => record.bingoMissionData!.playingMissionCoord = new(0, 0));
         Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);

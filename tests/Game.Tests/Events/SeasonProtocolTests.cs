@@ -417,7 +417,7 @@ public sealed class SeasonProtocolTests : IDisposable
             endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
         _world.With(Picture(21), Picture(22)).With(new ContentsEventFrameDealData { ID = 4, order = 1 }, new() { ID = 4, order = 2 });
         var (ahead, bonus) = (Record.Clone(), new GameRewardData { gold = 5, pictureParts = 1 });
-        var shown = Enumerable.Range(0, 3).Select(_ => Record.AsGiven(DailyBonusRules.InTurn(bonus, ahead)!)).ToList();
+        var shown = Enumerable.Range(0, 3).Select(_ => Record.AsGiven(DailyBonusRules.WithPictureParts(bonus, ahead)!)).ToList();
         Assert.Equal([(21, 1, 5), (21, 2, 5), (22, 1, 5)], shown.Select(static given => (given.pictureID, given.picturePart, given.gold)));
     }
 

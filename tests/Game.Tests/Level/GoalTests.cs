@@ -31,7 +31,7 @@ public class GoalTests
     [Theory]
     [InlineData("goal R 9", true)]
     [InlineData("goal Y 9", false)]
-    public void A_tap_that_clears_wanted_pieces_is_worth_a_move(string goal, bool isWorth)
+    public void A_tap_that_brings_a_goal_forward_delays_the_next_hint(string goal, bool isWorth)
     {
         using var level = new TestBoard("G B Y G / (R) R B Y / Y G B G", statements: goal);
         var before = level.Logic.BlockerScores.LastWorthInputTime;
@@ -72,7 +72,7 @@ public class GoalTests
     [InlineData("crate", 2, false)]
     [InlineData("stone pot", 1, false)]
     [InlineData("firefly jar", 1, false)]
-    public void One_tap_is_only_enough_for_goals_that_break_beside_a_match(string thing, int stage, bool isOneTap)
+    public void Only_goals_that_break_beside_a_match_are_called_one_tap_away(string thing, int stage, bool isOneTap)
     {
         using var level = new TestBoard($"G x{(stage > 1 ? stage : "")} B / (R) R Y", statements: $"sign x = {thing}\ngoal {thing} all");
         Assert.Equal(isOneTap, level.Goals.IsOneTapLeft);

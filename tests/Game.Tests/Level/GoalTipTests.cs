@@ -101,7 +101,7 @@ public class GoalTipTests
 
     /// A group doesn't hit pots or nets beside it, but breaks crates.
     [Fact]
-    public void A_goal_that_a_match_beside_it_cannot_hit_shakes()
+    public void Goals_shake_if_the_match_beside_them_cannot_hit_them()
     {
         using var level = new TestBoard("S B C / R R (R) / G B Y", ". . . / . . . / v . .", "goal stone pot all\ngoal vine net all\ngoal crate all",
             isFast: false, hasViews: true);

@@ -126,7 +126,7 @@ public class RestTests
     }
 
     [Fact]
-    public void A_step_back_leaves_a_board_that_plays_on()
+    public void A_board_can_be_played_on_after_an_undo()
     {
         using var level = new TestBoard("G B R / (R) R B / Y cR G", start: new() { impatientInput = false });
         var before = level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement!.ID);

@@ -186,7 +186,7 @@ public class MergeBoardTests
     [InlineData(0.6f, false, 7)]
     [InlineData(0.9f, false, 1)]
     [InlineData(0.9f, true, 4)]
-    public void Merging_goes_on_without_the_finger_after_two_merges(float seconds, bool isTouched, int least)
+    public void Things_go_on_merging_when_the_finger_is_lifted_after_two_merges(float seconds, bool isTouched, int least)
     {
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
@@ -369,7 +369,7 @@ public class MergeBoardTests
     }
 
     [Theory, InlineData(0.02f), InlineData(0.1f), InlineData(0.2f), InlineData(0.4f)]
-    public void Leaving_the_board_in_the_middle_completes_everything(float seconds)
+    public void Merges_in_progress_are_completed_when_the_player_leaves_the_island(float seconds)
     {
         using var visit = new Visit();
         Visit.Put((3, 3, Comb), (2, 3, Cell), (2, 4, Cell), (3, 2, Comb));

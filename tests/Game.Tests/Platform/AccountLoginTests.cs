@@ -19,6 +19,20 @@ public sealed class AccountLoginTests
         await visit;
     }
 
+    /// The provider of a stranger's server leads the browser to the player's own one, and would use the code itself.
+    [Theory]
+    [InlineData("http://accounts.example")]
+    [InlineData("")]
+    public async Task A_code_of_another_provider_is_not_sent_on(string issuer)
+    {
+        using var provider = new SignInProvider { Issuer = issuer };
+        using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        var visit = Task.CompletedTask;
+        Assert.Null(await AccountLogin.SignIn(new("Beech", provider.Address, SignInProvider.Client), "computer", "server",
+            page => visit = Visit(page), stop.Token));
+        await visit;
+    }
+
     static async Task Visit(string page)
     {
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });

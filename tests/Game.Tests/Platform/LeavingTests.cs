@@ -42,7 +42,7 @@ public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
         Assert.Empty(visitor.Errors);
     }
 
-    /// The window steps a paused game only as long as it goes on.
+    /// Like the window, runs frames of the paused game only while `GoesOnPaused` is true.
     [ServerFact]
     public void A_minimised_game_sends_what_was_won_last()
     {

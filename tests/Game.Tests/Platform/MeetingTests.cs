@@ -27,7 +27,7 @@ public sealed class MeetingTests : IDisposable
     [InlineData("a1", false, "a1 b1", "9 of there, a1 b1")]
     [InlineData("a1", true, "a1 b1", "9 of there, a1 b1, laid aside 7")]
     [InlineData("", true, "", "7 of here, ")]
-    public void Of_two_records_the_one_that_continues_the_other_goes_on(string here, bool isNew, string there, string expected)
+    public void The_record_that_continues_the_other_one_is_kept(string here, bool isNew, string there, string expected)
     {
         var meeting = Meeting.Of(Make(7, here), isNew, Make(9, there), []);
         Assert.Equal(expected, $"{meeting.Next.level} of {(meeting.IsFromThere ? "there" : "here")}, {Write(meeting.Next)}"

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Fernwick;
 
 namespace Game.Tests;
@@ -27,14 +28,14 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     }
 
     /// Waits for a condition while the clock goes on. The condition isn't asked while the game restarts.
-    internal void Wait(Visitor visitor, Func<bool> condition)
+    internal void Wait(Visitor visitor, Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         visitor.World.Enter();
         visitor.Await(() =>
         {
             Clock.Now = Clock.Now.AddSeconds(1 / 60f);
             return Global.Notes is not null && condition();
-        });
+        }, awaited);
     }
 
     /// Waits until this computer and the server have the same progress.

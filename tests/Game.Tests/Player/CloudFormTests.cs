@@ -47,4 +47,15 @@ public class CloudFormTests
         here.newerFields = """{"16":12}""";
         Assert.Equal((12, ""), PlayerRecord.Tidy(here) is var updated ? (updated.level, updated.newerFields) : default);
     }
+
+    [Theory]
+    [InlineData("""{"16":""")]
+    [InlineData("""{"16":"x"}""")]
+    [InlineData("""{"16":[1]}""")]
+    [InlineData("[1]")]
+    public void Damaged_fields_of_a_newer_version_are_dropped(string fields)
+    {
+        var record = PlayerRecord.Tidy(new() { level = 9, newerFields = fields });
+        Assert.Equal((9, ""), (record.level, record.newerFields));
+    }
 }

@@ -29,7 +29,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(2001, 2000, false)]
     [InlineData(2000, 0, false)]
     [InlineData(0, 0, true)]
-    public void The_weight_of_a_loss_begins_above_its_minimum(int score, int expected, bool isError)
+    public void A_loss_gets_the_row_with_the_highest_minimum_below_its_score(int score, int expected, bool isError)
     {
         using var errors = new Errors();
         _world.With(new LoseDegreeWeightData { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 },

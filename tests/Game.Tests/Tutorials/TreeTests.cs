@@ -147,7 +147,7 @@ public partial class TreeTests
     }
 
     [Fact]
-    public void A_step_only_waits_for_later_calls_of_the_game()
+    public void A_waiting_step_ignores_earlier_calls_of_the_game()
     {
         using var stage = new Stage();
         WaitCall.Call(WaitCall.ChangeMergeMode);

@@ -120,9 +120,8 @@ public sealed class AllStarArenaStep : AContestStep
             yield break;
         }
         if (IsCloudAway()) yield break;
-        yield return Matching.Prepare(FetchData.ForPlayer(nameof(AllStarArenaStep)), moreUser: true);
         var isKnown = false;
-        yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)), isDone => isKnown = isDone);
+        yield return Wait.For(Matching.Renew(nameof(AllStarArenaStep), isDone => isKnown = isDone));
         if (isKnown && Stage == AllStarArenaStage.Running && (isLastRound || HasClimbed()))
             yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();

@@ -79,8 +79,8 @@ public abstract class AContestStep : ALobbyStep
     {
         if (!isAsked && IsCloudAway()) yield break;
         var isKnown = false;
-        if (isAsked) yield return matching.Prepare(FetchData.ForPlayer(nameof(AContestStep)), moreUser: true);
-        yield return matching.Fetch(FetchData.ForPlayer(nameof(AContestStep)), isDone => isKnown = isDone);
+        if (isAsked) yield return Wait.For(matching.Renew(nameof(AContestStep), isDone => isKnown = isDone));
+        else yield return matching.Fetch(FetchData.ForPlayer(nameof(AContestStep)), isDone => isKnown = isDone);
         if (isKnown) yield return Wait.For(Show(popupID));
         else if (isAsked) UIGeneral.ShowOfflinePopup(DimmerID);
     }

@@ -47,8 +47,6 @@ public abstract partial class AMatching
     /// UTC time after which results of other players no longer count.
     protected virtual DateTime End => DateTime.MaxValue;
 
-    protected virtual Task<List<Fields>> ReadStandings(ICloud cloud, List<string> ids, CancellationToken stop) => cloud.ReadStandings(ids, End, stop);
-
     /// Converts UTC ticks to a time. Returns `DateTime.MaxValue` for 0 ticks, which mean that there is no contest.
     protected static DateTime At(long utcTicks) => utcTicks > 0 ? new(utcTicks) : DateTime.MaxValue;
 
@@ -114,10 +112,9 @@ public abstract partial class AMatching
         {
             List<string> ids =
                 [.. Participants.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
-            var asked = GameTimeManager.UtcNow.Ticks;
+            var (asked, end) = (GameTimeManager.UtcNow.Ticks, End);
             List<Fields>? documents = null;
-            yield return _standings.Ask(how, (cloud, stop) => ReadStandings(cloud, ids, stop),
-                answer => documents = answer);
+            yield return _standings.Ask(how, (cloud, stop) => cloud.ReadStandings(ids, end, stop), answer => documents = answer);
             if (documents is not null)
             {
                 // Wait while a level is being saved, because this changes the results of invented competitors.
@@ -135,6 +132,17 @@ public abstract partial class AMatching
             });
             onEnd?.Invoke(documents is not null);
         }
+    }
+
+    /// Finds more competitors for the running contest and then asks for the results of all, while the player waits. Tells `onEnd` whether the results
+    /// are up to date now.
+    public IEnumerator<Wait> Renew(string dimmerID, Action<bool> onEnd)
+    {
+        var hasRivals = false;
+        yield return Prepare(FetchData.ForPlayer(dimmerID), moreUser: true, isReady => hasRivals = isReady);
+        // After a question without an answer, a second one would only let the player wait twice as long.
+        if (!hasRivals && ContestManager.IsOffline) onEnd(false);
+        else yield return Fetch(FetchData.ForPlayer(dimmerID), onEnd);
     }
 
     /// Updates the results of the invented competitors to the present time, and saves them.

@@ -6,7 +6,7 @@ public sealed class ForestLeagueRewardData : ASingleIDData_Int
     /// Place that the reward is for; 0 in rows for a streak.
     public int rank;
 
-    /// Leagues in a row that have ended among the first places, before this one; 0 in rows for a place.
+    /// Number of leagues in a row, before this one, that the player has ended among the first places; 0 in rows for a place.
     public int streak;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
 

@@ -48,7 +48,7 @@ public static class DailyBonusRules
 
     /// Returns a bonus with the parts of a picture that it will bring. `ahead`: copy of the player's record that has got all earlier bonuses; it gets
     /// these parts, too.
-    public static GameRewardData? InTurn(GameRewardData? reward, PlayerRecord ahead)
+    public static GameRewardData? WithPictureParts(GameRewardData? reward, PlayerRecord ahead)
     {
         if (reward is not { pictureParts: > 0 and var parts }) return reward;
         ahead.ApplyRewardData(new() { pictureParts = parts }, false);

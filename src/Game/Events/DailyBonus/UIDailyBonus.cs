@@ -37,7 +37,7 @@ public sealed class UIDailyBonus : APopup
             _cards[i].Node.Active = first + i < rows.Count;
             if (first + i >= rows.Count) continue;
             var reward = first + i == today ? DailyBonusRules.GetNextReward(Global.Player) : DataManager.I.GetRewardData(rows[first + i].rewardID);
-            if (first + i >= today) reward = DailyBonusRules.InTurn(reward, ahead);
+            if (first + i >= today) reward = DailyBonusRules.WithPictureParts(reward, ahead);
             _cards[i].SetInfo(first + i + 1, reward, (first + i).CompareTo(today), isWaiting);
         }
     }

@@ -83,7 +83,7 @@ public sealed partial class PlayerRecord
             if (row.ComesBackAs(collection.ID)) (collection.place, collection.turn, collection.isChosen) = (place, turn, isChosen);
     }
 
-    /// True if the player has put the thing up at the fair, and not the game.
+    /// True if the player has chosen the thing for the fair. The game puts up other things by itself.
     public bool IsChosenForFair(ContentsEventData row) =>
         seasonCollectionDataList.Exists(collection => collection.isChosen && row.ComesBackAs(collection.ID));
 

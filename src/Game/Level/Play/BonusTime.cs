@@ -156,8 +156,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             StopSuccessBonusTime();
             yield break;
         }
-        World.Sounds.Play("sfx_bonusTime_enter_jingle");
-        Manager.Course.PlayBgm();
+        Manager.Course.PlayJingle("sfx_bonusTime_enter_jingle");
         yield return Wait.Seconds(constants.uiBonusTimeSeqDelay);
         _touchedAt = Math.Min(_touchedAt, World.Clock.Now);
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);

@@ -232,6 +232,14 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     {
         if (_bgmName != "") World.Sounds.Stop(_bgmName);
     }
+
+    /// Plays a jingle. The music begins anew when only the jingle's last notes ring on.
+    public void PlayJingle(string name)
+    {
+        StopBgm();
+        World.Sounds.Play(name);
+        PlayBgm();
+    }
 }
 
 public sealed partial class PlayerNotes

@@ -40,9 +40,7 @@ public sealed partial class UIContinue
         LevelLogs.SendContinueLog(_level);
         _isPaid = true;
         _question = Question.None;
-        _level.Course.StopBgm();
-        World.Sounds.Play("sfx_continue_ok_jingle");
-        _level.Course.PlayBgm();
+        _level.Course.PlayJingle("sfx_continue_ok_jingle");
         Pop();
     }
 

@@ -70,9 +70,7 @@ public sealed partial class UIContinue : APopup
         _level = World.Get<InGameManager>();
         _offer = new(_level, _param.continueCount);
         _isPaid = false;
-        _level.Course.StopBgm();
-        World.Sounds.Play("sfx_continue_enter_jingle");
-        _level.Course.PlayBgm();
+        _level.Course.PlayJingle("sfx_continue_enter_jingle");
         ShowOffer();
         // Offer nothing from the shop for the first lost level after a break.
         _hasLadder = Global.Notes?.lastLossTicks > GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks;

@@ -154,7 +154,6 @@ public sealed partial class UIInGame : APage, IWayToMerge
             yield return pieces;
             _skillInfo.InitPos();
             yield return Wait.For(_allStarArenaInfo.ProcessShowTryCount(_level.StartInfo.tryCount));
-            _skillInfo.TellOnce();
         }
         finally
         {

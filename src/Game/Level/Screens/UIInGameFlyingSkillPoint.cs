@@ -19,7 +19,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
 
     protected override void OnDestroy() => _move?.Dispose();
 
-    /// `index`: number of points that were launched together with this one, and start before it.
+    /// `index`: number of points from the same frame that start before this one.
     public void MoveTo(Vector2 from, Vector2 to, int index) => StartRoutine(Process(from, to, index));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index)

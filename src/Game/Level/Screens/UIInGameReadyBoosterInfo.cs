@@ -11,7 +11,7 @@ public sealed class UIInGameReadyBoosterInfo : Component
     Node _use = null!;
 
     /// Widths of the texts: `_width` without the button `_use`, `_widthBesideUse` beside it.
-    float _width = 620, _widthBesideUse = 380;
+    float _width = 606, _widthBesideUse = 366;
 
     public void SetInfo(BoosterData boosterData, Node? selectedBoosterButton)
     {

@@ -6,9 +6,6 @@ public sealed class UIInGameSkillInfo : Component
     const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_",
         CoverPath = "UI/Screens/Page/InGame/SkillInfoSkillIconCover/LevelCategory/";
 
-    /// Text that explains the gauge.
-    const string GuideID = "all_star_arena.guide.skill";
-
     Image _gauge = null!;
     Text _gaugeText = null!;
     Node _gaugeStartPos = null!, _gaugeEndPos = null!, _flyingSkillPointParent = null!, _skillIconParent = null!;
@@ -69,15 +66,8 @@ public sealed class UIInGameSkillInfo : Component
         UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
     }
 
-    /// Explains the gauge in the first level with a skill. Players who have won a carnival know it already, perhaps from another computer.
-    public void TellOnce()
-    {
-        if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
-        UIMsgModeless.Tell(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
-        Global.ChangeNotes(static notes => notes.hasToldSkill = true);
-    }
-
-    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
+    void OnBtn() =>
+        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
 
     /// Tells the skill where its gauge ends, because it acts from there.
     public void InitPos()

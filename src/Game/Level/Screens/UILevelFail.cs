@@ -64,9 +64,7 @@ public sealed class UILevelFail : APopup
         _bodyOfPanel.Rect!.AnchoredPosition = new(0, -lengthOfBadge);
         _panel.Stretch(lengthOfBadge - lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
         _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
-        _level.Course.StopBgm();
-        World.Sounds.Play("sfx_levelFailure_enter_jingle");
-        _level.Course.PlayBgm();
+        _level.Course.PlayJingle("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldPlayer, param.newPlayer));
     }
 

@@ -85,9 +85,7 @@ public sealed class UIResult : Component
             _host.Picture = Picture.Get("guide/host_dazzled");
             _hostMoves.Play("jump");
         }
-        World.Get<InGameManager>().Course.StopBgm();
-        World.Sounds.Play(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
-        World.Get<InGameManager>().Course.PlayBgm();
+        World.Get<InGameManager>().Course.PlayJingle(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
         StartRoutine(ProcessNext(_delayBeforeNext));
         StartRoutine(ProcessGains(param, level));
         if (World.Get<InGameManager>().BonusTime.IsSkipped) OnBtnHurry();

@@ -29,7 +29,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (!MergesByItself || !Global.MergePlay.MergesOn(Groups))
             return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
         if (served is null) return DescribeFog();
-        // The spawner stops only after everything has merged. `Merge` then shows the message that `served` needs no more things of this spawner.
+        // The spawner stops only after everything has merged. `Merge` then says that the site `served` needs no more of its things.
         (_touch.IsMerging, _touch.ServedUID) = (true, served.UID);
         return null;
     }

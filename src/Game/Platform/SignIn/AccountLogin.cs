@@ -56,22 +56,23 @@ static class AccountLogin
         return listener;
     }
 
-    /// Returns the code that the provider sends, or null if it refused. Ignores requests without the right `state`, which come from other pages, and
-    /// codes of another provider (RFC 9207): a stranger's server could have led the browser there, to use the code itself.
+    /// Returns the code that the provider sends, or null if it refused. Ignores requests without the right `state`, which come from other pages.
+    /// Accepts only codes that name this provider (RFC 9207): a stranger's server could lead the browser to another one, to use its code.
     static async Task<string?> WaitForCode(HttpListener listener, string state, string issuer, CancellationToken stop)
     {
         while (true)
         {
             var context = await listener.GetContextAsync().WaitAsync(stop);
             var answer = context.Request.QueryString;
-            var isOurs = answer["state"] == state && (answer["iss"] ?? issuer) == issuer;
+            var isOurs = answer["state"] == state;
             context.Response.StatusCode = isOurs ? 200 : 404;
             context.Response.ContentType = "text/html";
             await context.Response.OutputStream.WriteAsync(isOurs ? Encoding.UTF8.GetBytes(Thanks) : default, stop);
             context.Response.Close();
             if (!isOurs) continue;
-            if (answer["code"] is null) Log.Info("Cloud", $"The provider answered: {answer["error"]}");
-            return answer["code"];
+            if (answer["iss"] == issuer && answer["code"] is { } code) return code;
+            Log.Info("Cloud", $"The provider {answer["iss"]} answered: {answer["error"]}. Expected was {issuer}.");
+            return null;
         }
     }
 

@@ -35,7 +35,7 @@ public sealed partial class CloudLink
     /// game, if it belongs to no account and the server has none. Otherwise the server's game, while the present one stays here for later.
     void Enter(SignedIn answer, string provider)
     {
-        // A sign-in before the player has answered makes this a server of its own.
+        // A sign-in here, before the player has said whether the server has moved, means no.
         if (FormerAddress != "") AnswerMoved(false);
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>

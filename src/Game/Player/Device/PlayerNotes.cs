@@ -39,7 +39,6 @@ public sealed partial class PlayerNotes
     public int madePurchaseCountBeforeEndInGame;
     public int lastLoadingTipIndex = -1;
     public long lastSkillLockTooltipShow;
-    public bool hasToldSkill;
 
     /// Contents whose opening the fair has announced.
     public List<ContentsOpenType> toldContents = [];

@@ -36,8 +36,8 @@ public static class Letters
     public static string? FindTextID(string source, int number)
     {
         if (FindFirst(source) is not { } first) return null;
-        // Three buildings of an island write letters. `source` ends with the building's number. Half of these numbers must differ, so that each
-        // building has a text of its own.
+        // Three buildings of an island write letters. `source` ends with the building's number. Half of that number is different for each
+        // of the three, so each has a text of its own.
         return !IsFromBuilding(source) ? FindTurn(first, number)
             : number == 0 ? first : $"merge_element.letter_again_{source[^1] / 2 % WordsForBuiltAgain}";
     }

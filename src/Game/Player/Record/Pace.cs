@@ -21,7 +21,7 @@ public static class Pace
     /// After the last main level, a win brings only this part of the usual progress, because hard levels and winning streaks don't count more there.
     public const double PartBehindRoad = 0.65;
 
-    /// `GetSizeForDays` takes a lower `winCount` for this one. Rows for the least active players say 0, but their missions fit this number of wins.
+    /// Lowest `winCount` that `GetSizeForDays` uses. Rows for the least active players say 0, but their missions are made for this number of wins.
     const int LeastPace = 12;
 
     const int MostPercent = 400;

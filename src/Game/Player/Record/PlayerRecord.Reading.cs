@@ -31,9 +31,9 @@ public sealed partial class PlayerRecord
 
     /// Fields of the server's record that this version does not know, as JSON with their numbers; empty if there are none. They go back to the server
     /// with the record, so that an older game on one of the player's computers costs nothing on the others.
-    [Field(NewerFields)] public string newerFields = "";
+    [Field(2371)] public string newerFields = "";
 
-    const int NewerFields = 2371;
+    static readonly string _numberOfNewerFields = CloudForm.GetCloudFieldID<PlayerRecord>(nameof(newerFields));
 
     static readonly HashSet<string> _known = [.. CloudForm.MakeToDictionaryByAttribute(new PlayerRecord())!.Keys];
 
@@ -42,7 +42,7 @@ public sealed partial class PlayerRecord
     {
         if (record.newerFields is not { Length: > 0 }) return record;
         try { return FromCloud(record.ToCloud()); }
-        catch (Exception e) when (JsonInput.IsFault(e))
+        catch (Exception e) when (JsonInput.IsFault(e) || e is InvalidCastException)
         {
             record.newerFields = "";
             return record;
@@ -60,7 +60,7 @@ public sealed partial class PlayerRecord
     internal Fields ToCloud()
     {
         var fields = CloudForm.MakeToDictionaryByAttribute(this)!;
-        fields.Remove($"{NewerFields}");
+        fields.Remove(_numberOfNewerFields);
         if (newerFields is { Length: > 0 }) foreach (var (id, value) in CloudJson.ReadFields(newerFields)) fields[id] = value;
         return fields;
     }

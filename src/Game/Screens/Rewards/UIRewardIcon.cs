@@ -9,7 +9,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// is hidden.
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
-    /// Factor for the width of the text if it names two levels.
+    /// Factor for the width of a shared mark's text, which may name two levels.
     const float WiderWords = 1.4f;
 
     /// A shared mark is as wide as the distance from its first to its last icon, plus this part of a single mark's width.

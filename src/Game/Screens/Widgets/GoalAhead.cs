@@ -55,9 +55,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// True if there are days left, and more is missing than a few levels bring.
     bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
 
-    /// True if there is no time left to reach the goal. Without a mission, each missing point is a level.
+    /// True if there is no time left to reach the goal. Without a mission, each missing point is a level. News is told however much is missing.
     bool IsTooLate => !IsPressing && EndTicks > 0
-        && (DaysLeft < 1 / 24.0 || !IsMission && Missing > MostLevelsInDay * Math.Ceiling(DaysLeft));
+        && (DaysLeft < 1 / 24.0 || !IsMission && !IsNews && Missing > MostLevelsInDay * Math.Ceiling(DaysLeft));
 
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 

@@ -24,7 +24,7 @@ public sealed class TweenLoop : Component
         if (_process is not { IsRunning: true }) _process = StartRoutine(Process(preInterval));
     }
 
-    /// Hides the node: during a round at once, during a pause after one more round.
+    /// Hides the node at once, or after one more round if it is called during a pause.
     public void Stop()
     {
         _isPlaying = false;

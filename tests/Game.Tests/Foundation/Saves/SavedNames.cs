@@ -20,15 +20,14 @@ static partial class SavedNames
             "USERINFO.contentEventHistory[].isShownComingSoon", "USERINFO.countryRankingLastServerSyncResult",
             "USERINFO.customRewardAppearOnceAnimation", "USERINFO.dailyBonusShownDay", "USERINFO.forestLeagueLastLobbyAnimName",
             "USERINFO.forestLeagueLastServerSyncResult", "USERINFO.forestLeagueLastShownAlertTick", "USERINFO.forestLeagueLastShownCompetitorList",
-            "USERINFO.forestLeagueLastShownRanking", "USERINFO.inAppReviewCount", "USERINFO.inAppReviewLastStep",
+            "USERINFO.forestLeagueLastShownRanking", "USERINFO.hasToldSkill", "USERINFO.inAppReviewCount", "USERINFO.inAppReviewLastStep",
             "USERINFO.inAppReviewLastStepTimeTicks", "USERINFO.inAppReviewStep1Count", "USERINFO.inAppReviewStep1LastAppVersion",
             "USERINFO.inAppReviewStep2Count", "USERINFO.inAppReviewStep2LastAppVersion", "USERINFO.lastClickedNeverEndingParadeIconTimeTicks",
             "USERINFO.lastClickedStarPathTimeTicks", "USERINFO.lastShowAllStarArenaStartPopupForLastMainLevelUID",
             "USERINFO.lastShowAppearStarPathTimeTicks", "USERINFO.multiPlayLastServerSentLevel", "USERINFO.paradeWagonShownDay",
             "USERINFO.ponyRaceLastAccumulatedAttendCountForAlert", "USERINFO.ponyRaceLastAccumulatedAttendCountForAnim",
             "USERINFO.ponyRaceLastPreparingDataServerSyncTick", "USERINFO.ponyRaceLastServerSyncResult",
-            "USERINFO.ponyRaceRecordList[].isReachedGoal", "USERINFO.seasonHistory[].isShownComingSoon",
-            "USERINFO.worldRankingLastServerSyncResult",
+            "USERINFO.ponyRaceRecordList[].isReachedGoal", "USERINFO.seasonHistory[].isShownComingSoon", "USERINFO.worldRankingLastServerSyncResult",
         ],
         ["Nothing was paid in the store of the first days."] =
         [
