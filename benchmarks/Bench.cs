@@ -74,6 +74,8 @@ sealed class Bench
 
     void Print(string name, string value, string bare, string budget, bool met)
     {
+        // Some rows are measured together with others.
+        if (!Wants(name)) return;
         Measured++;
         if (!met) Missed++;
         Console.WriteLine(Row, name, value, bare, budget, met ? "met" : "MISSED");

@@ -39,7 +39,7 @@ static class FrameRows
             _times.Clear();
             _bareTimes.Clear();
             play();
-            if (bench.Wants(name)) bench.Beside(name, 1.2, Bench.MiddleOf([.. _times]), Bench.MiddleOf([.. _bareTimes]), "µs");
+            bench.Beside(name, 1.2, Bench.MiddleOf([.. _times]), Bench.MiddleOf([.. _bareTimes]), "µs");
         }
 
         public override void Step()

@@ -48,9 +48,14 @@ public sealed class FirstLevelTests : IDisposable
         var started = Stopwatch.StartNew();
         while (!HasSaid(goal))
         {
-            Assert.True(started.Elapsed < _patience && !game.HasExited, $"The game did not get there:\n{string.Join('\n', _said)}");
+            Assert.False(game.HasExited, $"The game has ended by itself:\n{string.Join('\n', _said)}");
+            Assert.True(started.Elapsed < _patience, $"The game did not get there:\n{string.Join('\n', _said)}");
             round(place =>
-                _screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1"));
+            {
+                // A few more clicks could win the next level, too.
+                if (HasSaid(goal)) return;
+                _screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1");
+            });
         }
         using var end = Process.Start("kill", ["-TERM", $"{game.Id}"]);
         Assert.True(game.WaitForExit(_patience));
