@@ -7,7 +7,7 @@ namespace Fernwick.CloudServer;
 /// `hasAccounts`: true if players can sign in at this server.
 public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool hasAccounts, Func<DateTime> clock)
 {
-    const int MostIDs = 100, LongestID = 100, MostWanted = 100, MostKeys = 10;
+    const int MostIDs = 100, LongestID = 100, MostWanted = 40, MostKeys = 10;
 
     readonly Ranking _ranking = new(documents, rules.Crowd);
 

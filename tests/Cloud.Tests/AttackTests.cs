@@ -297,7 +297,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         var bytes = Encoding.UTF8.GetBytes(record);
         if (canBe) Assert.Equal(bytes, SoundJson.Check(bytes));
         else Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(bytes));
-        Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat("1e300", 4000))}]")));
+        foreach (var (value, count) in ((string, int)[])[("1e300", 4000), ("{}", 70_000)])
+            Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat(value, count))}]")));
     }
 
     /// Faulty requests are answered with the reason, and raise no alarm.

@@ -115,7 +115,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     public async Task Players_who_ask_without_a_pause_shut_out_nobody_at_their_address()
     {
         var (address, isOver) = (servers.Start(), false);
-        var search = $$"""{"me":"x","level":50,"lower":50,"upper":50,"enough":100,"seenIn":["{{PlayerSearch.KeyOf(DateTime.UtcNow)}}"]}""";
+        var search = $$"""{"me":"x","level":50,"lower":40,"upper":40,"enough":40,"seenIn":["{{PlayerSearch.KeyOf(DateTime.UtcNow)}}"]}""";
         var flood = (await MakePasses(45)).SelectMany(pass => Enumerable.Range(0, 5).Select(async _ =>
         {
             while (!isOver) await Ask(address, "/players", search, pass);
