@@ -87,7 +87,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
 
     // ---- in time
 
-    /// Limits new players, so that nobody can invent a crowd.
+    /// Limits the players whom others can meet, so that nobody can invent a crowd.
     public void CountNewcomer(Sender sender) => Count(_newcomers, sender, 1);
 
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.

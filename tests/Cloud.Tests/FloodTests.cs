@@ -156,12 +156,17 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     [ServerTheory]
     [InlineData("2001:db8:0:{0}::1", 320)]
     [InlineData("198.51.100.{0}", 320)]
-    public async Task A_whole_network_brings_few_new_players_at_once(string network, int most)
+    public async Task Others_meet_few_new_players_of_a_whole_network(string network, int most)
     {
-        var (address, welcomed) = (servers.Start(), 0);
-        for (var i = 0; i < 400; i++)
-            if (await Ask(address, "/sign-in", "", null, string.Format(network, i % 200)) == HttpStatusCode.OK) welcomed++;
-        Assert.InRange(welcomed, most, most + 10);
+        var (address, passes, met) = (servers.Start(), await MakePasses(400), 0);
+        for (var i = 0; i < passes.Length; i++)
+        {
+            var id = $"new_{network.Length}_{i}";
+            var document = $$"""{"999":"{{id}}","3":5,"7":"Bramble 7","12":0,"17":5}""";
+            var from = string.Format(network, i % 200);
+            if (await Ask(address, $"/documents/league/{id}", document, passes[i], from, HttpMethod.Put) == HttpStatusCode.OK) met++;
+        }
+        Assert.InRange(met, most, most + 10);
     }
 
     /// A sign-in brings a new pass each time. Older servers have made passes without a date.
