@@ -50,7 +50,7 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("AA", 10, "A")]
     [InlineData("FEDCBA", 5, "FEDC")]
     [InlineData("", 10, "")]
-    public void The_league_drops_duplicates_and_the_last_competitors(string names, int room, string left)
+    public void The_league_drops_duplicates_and_competitors_without_room(string names, int room, string left)
     {
         _world.Constants.forestLeagueAttendUserCount = room;
         _contests.forestLeagueData.competitorList = Devices(names);

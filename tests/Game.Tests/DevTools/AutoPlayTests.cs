@@ -6,7 +6,7 @@ namespace Game.Tests;
 public class AutoPlayTests
 {
     [Fact]
-    public void Each_level_brings_extra_moves_once()
+    public void An_automatic_player_gets_its_extra_moves_once_in_each_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -169,7 +169,7 @@ public sealed class WaitingLevelTests
     [InlineData(BoosterIDs.PartyBlower)]
     [InlineData(BoosterIDs.Bowling)]
     [InlineData(BoosterIDs.Fortune)]
-    public void The_window_closes_with_a_booster_in_hand(int booster)
+    public void The_window_can_be_closed_with_a_booster_in_hand(int booster)
     {
         using var visitor = new Visitor();
         visitor.Enter();
