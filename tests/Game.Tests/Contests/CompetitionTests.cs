@@ -211,7 +211,7 @@ public sealed class CompetitionTests : IDisposable
 
     /// Four real rivals have won all levels of the race before the player has won one.
     [Fact]
-    public async Task Real_racers_leave_a_prize_for_the_player()
+    public async Task Real_rivals_in_a_race_leave_a_prize_for_the_player()
     {
         using var player = new Contestant(new(2027, 3, 5, 18, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
         player.EnterRace();

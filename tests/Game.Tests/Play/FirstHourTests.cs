@@ -157,7 +157,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Free_time_only_runs_in_levels_whenever_the_game_is_closed()
+    public void The_time_of_unlimited_items_only_runs_in_levels_whenever_the_game_is_closed()
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         Visitor.PlayTwice(clock, TimeSpan.FromHours(1), visitor =>

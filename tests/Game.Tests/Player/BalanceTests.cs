@@ -100,15 +100,15 @@ public sealed class BalanceTests : IDisposable
         Assert.True(_record.GetTickOfTimeBasedItem(Ticket) > _world.Now.AddYears(1000).Ticks);
     }
 
-    /// `held`: lives before the prize. `room`: free places in the inbox. `lives`, `surplus`: lives in the prize. `shown`, `minutes`: lives and free
-    /// time that the prize's box shows.
+    /// `held`: lives before the prize. `room`: free places in the inbox. `lives`, `surplus`: lives in the prize. `shown`, `minutes`: lives, and
+    /// time of unlimited lives, that the prize's box shows.
     [Theory]
     [InlineData(5, 1, 0, 1, 1, 0)]
     [InlineData(5, 0, 0, 1, 0, 30)]
     [InlineData(4, 0, 2, 0, 1, 30)]
     [InlineData(4, 1, 3, 1, 2, 60)]
     [InlineData(8, 1, 0, 0, 0, 60)]
-    public void A_prize_shows_the_free_time_that_replaces_lives_without_room(int held, int room, int lives, int surplus, int shown, int minutes)
+    public void A_prize_shows_the_time_that_replaces_lives_without_room(int held, int room, int lives, int surplus, int shown, int minutes)
     {
         _world.With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         _record.rewardedUserAssetData.life = held;

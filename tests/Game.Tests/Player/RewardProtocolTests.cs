@@ -80,8 +80,8 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went to the inbox, or became free time. After the last level, lives
-    /// become tickets.
+    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went to the inbox, or became unlimited ones for a time. After the last
+    /// level, lives become tickets.
     [Theory]
     [InlineData(15, 0, 3, 0)]
     [InlineData(15, 3, 1, 2)]

@@ -385,9 +385,9 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == _world.Now.Ticks));
     }
 
-    // ---- free time
+    // ---- items that are unlimited for a time
 
-    /// `moves`: seconds by which the clock moves in the level. Setting the clock back takes and brings no free time.
+    /// `moves`: seconds by which the clock moves in the level. Setting the clock back changes nothing in the time of unlimited items.
     [Theory]
     [InlineData(270, 30)]
     [InlineData(240, 230)]
@@ -396,7 +396,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(250, 50, -3600)]
     [InlineData(250, -50, 50)]
     [InlineData(240, 50, -3600, 3600, -3600, 3600)]
-    public void A_level_takes_a_minute_of_free_time_at_most(int left, params int[] moves)
+    public void A_level_uses_up_a_minute_of_unlimited_items_at_most(int left, params int[] moves)
     {
         TimeBasedItemType[] all = [TimeBasedItemType.Heart, TimeBasedItemType.HotTime, TimeBasedItemType.PrePlayBoosterArea];
         Record.UpdateOpenContents(Record.level);
@@ -423,7 +423,7 @@ public sealed class LevelProtocolTests : IDisposable
     [Theory]
     [InlineData(15, 240)]
     [InlineData(14, 300)]
-    public void Free_time_used_before_a_kill_is_only_subtracted_for_the_level_in_play(int waitingLevel, int left)
+    public void The_time_of_unlimited_items_used_before_a_kill_only_counts_for_the_level_in_play(int waitingLevel, int left)
     {
         Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
         Begin();
@@ -436,7 +436,7 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Free_time_waits_while_the_game_explains_something()
+    public void The_time_of_unlimited_items_stands_still_while_the_game_explains_something()
     {
         Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
         Begin();
