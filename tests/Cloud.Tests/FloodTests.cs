@@ -156,7 +156,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     [ServerTheory]
     [InlineData("2001:db8:0:{0}::1", 320)]
     [InlineData("198.51.100.{0}", 320)]
-    public async Task A_whole_network_brings_few_new_players_at_once(string network, int most)
+    public async Task New_players_from_one_network_are_limited(string network, int most)
     {
         var (address, welcomed) = (servers.Start(), 0);
         for (var i = 0; i < 400; i++)
@@ -166,7 +166,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
 
     /// A sign-in brings a new pass each time. Older servers have made passes without a date.
     [Fact]
-    public async Task A_pass_tells_since_when_its_player_is_known()
+    public async Task A_new_pass_keeps_the_date_since_when_its_player_is_known()
     {
         var (key, since) = (new byte[32], new DateTime(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc));
         var passes = new Passes(key, [], []);
