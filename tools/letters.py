@@ -4,7 +4,7 @@
     apt-get install fonts-nanum fonts-motoya-l-maruberi python3-fonttools
     tools/letters.py
 
-The fonts keep all syllables, kana and kanji of their sources, and the signs that go with them. Run this after a change of sources, or after new
+The fonts keep all syllables, kana and kanji of their sources, and their punctuation. Run this after a change of sources, or after new
 letters with accents in Fernwick Round.
 """
 import pathlib
@@ -50,7 +50,7 @@ for source, name, letters in cuts:
     font.save(target)
     print(f"{target.name}: {len(font.getGlyphOrder())} glyphs, {target.stat().st_size // 1024} KB")
 
-# Names may have Hangul and ASCII letters without a list. ƒ and ˆ are signs, although Unicode counts them as letters.
+# Names may have Hangul and ASCII letters without a list. ƒ and ˆ are symbols, although Unicode counts them as letters.
 named = [letter for letter in letters_of("FernwickRound-Regular") if letter >= "À" and letter not in "ƒˆ"] + letters_of("FernwickKana-Regular")
 lines = ["".join(named[i:i + 70]) for i in range(0, len(named), 70)]
 (project / "src/Cloud/NickNames.txt").write_text("\n".join(lines) + "\n", "utf-8")

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Paints the pictures for players to unwrap that show a scene with its own place, light and characters: content/Pictures/events/{name}/picture.svg.
+"""Paints the pictures that players unwrap, if they show a scene with a place, light and characters of its own. Writes
+content/Pictures/events/{name}/picture.svg.
 
     tools/scenes.py                   # all of them
     tools/scenes.py winter_picture

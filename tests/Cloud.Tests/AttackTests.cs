@@ -41,7 +41,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     static async Task<HttpStatusCode?> Refusal(Task asked) => (await Assert.ThrowsAsync<HttpRequestException>(() => asked)).StatusCode;
 
     [ServerFact]
-    public async Task A_game_is_the_same_player_at_another_address_once_the_player_knows_it()
+    public async Task A_player_can_go_on_at_a_new_address_of_a_known_server()
     {
         var secret = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
         RemoteCloud Come(string address, string secret, params KnownServer[] known) =>
@@ -66,7 +66,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task A_redirection_leads_no_pass_to_another_server()
+    public async Task A_redirection_sends_no_pass_to_another_server()
     {
         using var hotel = new BadNetwork(servers.Address);
         using var stranger = new BadNetwork(servers.Address);
@@ -108,7 +108,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task Each_player_has_one_document_of_a_small_size()
+    public async Task Each_player_has_one_document_of_limited_size()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
         string[] ids = [.. Enumerable.Range(0, 12).Select(static i => $"max_{i}")];
@@ -121,7 +121,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     /// The first document of a new ID may have any number of points. If the server forgot an ID, its player could bring such points into a running
     /// contest.
     [ServerFact]
-    public async Task An_ID_keeps_its_results_when_its_player_uses_many_others()
+    public async Task Results_of_an_ID_are_kept_even_if_its_player_uses_many_others()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
         await cloud.Write("league", "many_0", League("many_0", 60, 100));
@@ -138,7 +138,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// An ID is no secret: everybody can read the IDs of players.
     [ServerFact]
-    public async Task An_ID_belongs_to_its_first_player_and_opens_nothing_for_others()
+    public async Task An_ID_belongs_to_its_first_player_and_gives_others_no_access()
     {
         var (anna, thief) = (await SignIn("anna"), await SignIn("theo"));
         await anna.Write("league", "anna_9", League("anna_9", 41));
@@ -196,7 +196,11 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
+<<<<<<< HEAD
     public async Task Others_meet_few_new_players_of_one_address_but_all_of_them_can_play()
+=======
+    public async Task New_players_from_one_address_are_limited()
+>>>>>>> main
     {
         // Other tests with the same server count as well, so this one is alone.
         using var alone = new CloudServers();
@@ -289,7 +293,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     [InlineData("""{"1":"a\u0000"}""", false)]
     [InlineData("""{"\u0000":1}""", false)]
     [InlineData("""{"1":3.4028235E+38,"2":-1.5e-7,"3":"\ud83c\udf3b \\u0000","4":9223372036854775807}""", true)]
-    public void A_record_holds_what_a_database_can_keep(string record, bool canBe)
+    public void Records_with_extremely_long_numbers_are_refused(string record, bool canBe)
     {
         var bytes = Encoding.UTF8.GetBytes(record);
         if (canBe) Assert.Equal(bytes, SoundJson.Check(bytes));

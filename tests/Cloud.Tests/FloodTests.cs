@@ -171,7 +171,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
 
     /// A sign-in brings a new pass each time. Older servers have made passes without a date.
     [Fact]
-    public async Task A_pass_tells_since_when_its_player_is_known()
+    public async Task A_new_pass_keeps_the_date_since_when_its_player_is_known()
     {
         var (key, since) = (new byte[32], new DateTime(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc));
         var passes = new Passes(key, [], []);

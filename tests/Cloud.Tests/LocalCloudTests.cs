@@ -73,7 +73,7 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task The_best_hundred_hold_the_player_at_the_right_place()
+    public async Task The_player_has_the_right_place_among_the_best_hundred()
     {
         await _cloud.Write("league", "me_1", new() { ["999"] = "me_1", ["3"] = LastLevel + 1, ["12"] = 26 });
         var best = (List<object?>)(await _cloud.Read("global_ranking", ["top_one_hundred_world_users"]))[0]["users"]!;
@@ -87,7 +87,7 @@ public sealed class LocalCloudTests : IDisposable
     [InlineData("world", "AT DE PT")]
     [InlineData("de", "DE")]
     [InlineData("region", "AT PT")]
-    public async Task Each_place_has_its_best_hundred(string place, string countries)
+    public async Task The_world_and_each_country_have_their_own_best_hundred(string place, string countries)
     {
         var places = new RankingPlaces(["DE", "fr"]);
         var cloud = new LocalCloud("me", new(["Bramble"], LastLevel) { Places = places }, () => _now, _folder);
@@ -117,7 +117,7 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task Sent_files_stay_in_their_folder_and_the_oldest_go()
+    public async Task Sent_files_stay_in_their_folder_and_the_oldest_are_deleted()
     {
         for (var i = 0; i < 3; i++)
         {
@@ -130,7 +130,7 @@ public sealed class LocalCloudTests : IDisposable
 
     /// Former versions have stored files in inner folders.
     [Fact]
-    public async Task Files_of_all_senders_go_by_age_and_then_their_folders()
+    public async Task Old_files_of_all_senders_are_deleted_and_then_their_empty_folders()
     {
         Directory.CreateDirectory(Path.Combine(_folder, "ann", "logs"));
         await File.WriteAllTextAsync(Path.Combine(_folder, "ann", "logs", "a.gz"), "x");

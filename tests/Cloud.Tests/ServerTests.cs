@@ -83,7 +83,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task An_account_is_deleted_once_in_each_life_together_with_its_documents_and_files()
+    public async Task A_repeated_deletion_of_an_account_leaves_its_new_game_alone()
     {
         var cloud = await SignIn("amy");
         await Save(cloud, new() { ["16"] = 5 });
@@ -391,7 +391,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// Friends may play on different evenings. Players who are here now come first.
     [ServerFact]
-    public async Task Players_of_the_last_days_are_found_if_few_are_here_now()
+    public async Task Players_of_the_last_days_are_found_if_few_play_now()
     {
         const int Level = 90;
         foreach (var days in (int[])[2, 5])

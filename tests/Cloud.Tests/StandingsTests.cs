@@ -109,7 +109,7 @@ public class StandingsTests
 
     /// The player sends one document a second for five minutes.
     [Fact]
-    public void Many_documents_bring_no_more_levels_than_one()
+    public void Many_documents_in_a_row_add_no_more_levels_than_one()
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var last = new Fields { ["3"] = 60L, ["6"] = now.Ticks };

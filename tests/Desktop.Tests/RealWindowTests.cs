@@ -89,7 +89,7 @@ public sealed class RealWindowTests : IDisposable
     }
 
     [WindowFact]
-    public void A_card_that_only_knows_old_OpenGL_draws_the_game()
+    public void A_graphics_card_with_only_old_OpenGL_draws_the_game()
     {
         using var program = _screen.Start("env", "MESA_GL_VERSION_OVERRIDE=2.1", "MESA_GLSL_VERSION_OVERRIDE=120",
             "dotnet", typeof(Witness).Assembly.Location);

@@ -19,7 +19,7 @@ public class ContentTests
 
     /// A sliced picture whose edges meet or overlap would have a hole.
     [Fact]
-    public void Every_sliced_picture_keeps_a_middle()
+    public void Edges_of_sliced_pictures_leave_room_for_a_middle()
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -198,7 +198,7 @@ public class ContentTests
 
     /// Chests are compared by the prices of the shop. Those at levels 100, 200 and so on are richer, and left out.
     [Fact]
-    public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
+    public void From_level_100_on_chests_after_more_levels_are_worth_more()
     {
         // Coins by which chests may differ after equally many levels, because their prizes alternate.
         const int Step = 5;
@@ -263,7 +263,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void Each_further_try_of_a_level_counts_as_easier()
+    public void Every_step_of_a_difficulty_sequence_changes_the_difficulty()
     {
         using var world = new World(1);
         foreach (var sequence in DataManager.Init().GetDatas<DifficultySequenceTemplateData>())

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The levels that begin with a tutorial, as level group `LevelGroup.ElementTest`.
+/// Lists the levels that begin with a tutorial. They can be played one after another as level group `LevelGroup.ElementTest`.
 public sealed class ElementTestLevelManager : SingletonComponent<ElementTestLevelManager>
 {
     readonly List<LevelDataPair> _levelDataList = [];

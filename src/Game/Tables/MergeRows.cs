@@ -203,7 +203,7 @@ public sealed class EpisodeMergeGoalData : AData
     [Dependency(DataManager.Key.MergeElementData)] public int lockedGoalElementID;
     [Dependency(DataManager.Key.MergeElementData)] public int[] consumeElementIDs = [];
 
-    /// Elements that the site asks for instead of `consumeElementIDs` if the player has little time for the game. If empty, all players get the same.
+    /// Elements that the site asks for instead of `consumeElementIDs` if the player wins few levels a week. If empty, all players get the same.
     [Dependency(DataManager.Key.MergeElementData)] public int[] lightElementIDs = [];
 
     public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);

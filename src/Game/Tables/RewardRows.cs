@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A day of the week, with its reward of double time.
+/// A day of the week.
 public sealed class WeekdayData : AData
 {
     public DayType ID;
@@ -25,7 +25,7 @@ public sealed class GameRewardData : ASingleIDData_Int
     [StringDataID] public string surplusSourceID = "";
     public int energy;
 
-    /// Number of parts of a picture for the gallery. `pictureID` is chosen when it is known which player gets them.
+    /// Number of parts of a picture for the gallery. The game sets `pictureID` for the player who gets the reward.
     public int pictureParts;
     [Dependency(DataManager.Key.ContentsEventData, NoneValue = 0)] public int pictureID;
 

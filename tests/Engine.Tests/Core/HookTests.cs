@@ -48,7 +48,7 @@ public class HookTests
     }
 
     [Fact]
-    public void Parking_below_an_inactive_node_disables_at_once()
+    public void Components_of_a_node_moved_below_an_inactive_one_are_disabled_at_once()
     {
         using var world = new World(1);
         var parking = new Node(world, "parking") { Active = false };
@@ -75,7 +75,7 @@ public class HookTests
     }
 
     [Fact]
-    public void An_error_ends_that_hook_only()
+    public void An_error_in_a_hook_ends_only_that_hook()
     {
         using var world = new World(1);
         var failing = new Node(world).Add<Failing>();

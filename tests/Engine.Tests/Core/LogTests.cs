@@ -4,7 +4,7 @@ public sealed class LogTests
 {
     /// Rules write some hundred thousand debug lines a second.
     [Fact]
-    public void A_log_line_without_a_listener_is_never_put_together()
+    public void The_text_of_a_log_line_is_only_made_if_somebody_listens()
     {
         var (heard, made) = (new List<string>(), 0);
         void Hear(LogEntry entry) { if (entry.Category == nameof(LogTests)) heard.Add(entry.Message); }

@@ -16,7 +16,7 @@ public class MemoryBudgetTests
     [InlineData(350, "90")]
     [InlineData(250, "90 60")]
     [InlineData(10, "90 60 30")]
-    public void Beyond_the_budget_the_longest_unused_go_first(long most, string gone)
+    public void Beyond_the_budget_things_unused_for_longest_are_released_first(long most, string gone)
     {
         var budget = new MemoryBudget(lately: 1);
         var things = new[] { 30, 90, 0, 60 }.ToDictionary(static seconds => seconds, static seconds => new Thing(seconds));

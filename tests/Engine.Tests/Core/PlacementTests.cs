@@ -3,7 +3,7 @@ namespace Engine.Tests.Core;
 public class PlacementTests
 {
     [Fact]
-    public void A_change_of_parent_keeps_the_place_when_asked()
+    public void A_node_can_keep_its_place_on_the_screen_when_its_parent_changes()
     {
         using var world = new World(1);
         var a = new Node(world, "a") { Position = new(100, 50), Rotation = 90, Scale = new(2) };

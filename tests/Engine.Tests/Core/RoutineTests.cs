@@ -22,7 +22,7 @@ public class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void The_first_step_runs_inside_the_start()
+    public void The_first_step_of_a_routine_runs_inside_the_call_that_starts_it()
     {
         _host.StartRoutine(Steps());
         Assert.Equal(["1"], _events);
@@ -151,7 +151,7 @@ public class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void End_of_frame_comes_after_the_drawing()
+    public void Routines_that_wait_for_the_end_of_the_frame_go_on_after_the_drawing()
     {
         _host.StartRoutine(After(Wait.EndOfFrame, "end"));
         _world.Step(0.1f, () => _events.Add("draw"));

@@ -6,7 +6,7 @@ public class WindowPlaceTests
 {
     /// Swedish and some other languages write numbers with a longer minus sign.
     [Fact]
-    public void A_size_is_understood_in_every_language()
+    public void The_size_of_a_window_is_read_correctly_in_every_language()
     {
         var before = CultureInfo.CurrentCulture;
         var swedish = (CultureInfo)CultureInfo.InvariantCulture.Clone();

@@ -99,7 +99,7 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Losing_the_focus_ends_a_press_outside_of_everything()
+    public void A_press_ends_without_a_click_when_the_window_loses_the_focus()
     {
         Press(100, 650);
         Push(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST);
@@ -139,7 +139,7 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void The_screen_follows_the_window()
+    public void The_screen_of_the_game_takes_the_size_of_the_window()
     {
         Assert.Equal(new Vector2(400, 700), _world.Screen.Size);
         SDL_Window* found = SDL_GetWindows()![0];
@@ -163,14 +163,14 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_game_that_does_not_listen_ends_at_once()
+    public void A_request_to_quit_ends_a_game_without_a_listener_at_once()
     {
         Push(SDL_EventType.SDL_EVENT_QUIT);
         Assert.False(_window.Frame());
     }
 
     [Fact]
-    public void An_error_costs_a_frame_and_not_the_game()
+    public void The_game_goes_on_after_an_error_in_a_frame()
     {
         _world.Screen.Resized += () => throw new InvalidOperationException("on purpose");
         SDL_SetWindowSize(SDL_GetWindows()![0], 500, 800);

@@ -8,7 +8,7 @@ public class CameraTests
     [InlineData(5, 400, 300, 10, 20)]
     [InlineData(5, 0, 0, 10 - 20 / 3f, 15)]
     [InlineData(10, 400, 600, 10, 30)]
-    public void A_point_of_the_screen_is_a_point_of_the_world(float size, float x, float y, float worldX, float worldY)
+    public void A_camera_converts_points_between_screen_and_world(float size, float x, float y, float worldX, float worldY)
     {
         using var world = new World(1);
         world.Screen.Size = new(800, 600);
@@ -77,7 +77,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_photograph_shows_what_one_camera_sees()
+    public void What_a_single_camera_sees_can_be_drawn_alone()
     {
         using var scene = new Scene(4, 2);
         scene.Camera.Mask = 1;

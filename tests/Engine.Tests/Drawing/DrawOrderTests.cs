@@ -22,7 +22,7 @@ public class DrawOrderTests : IDisposable
     }
 
     [Fact]
-    public void The_layer_counts_first_then_the_order_then_the_tree()
+    public void Nodes_are_drawn_by_layer_then_by_order_then_by_place_in_the_tree()
     {
         var a = Add("a", 1);
         Add("b", 0, 5, a);

@@ -108,7 +108,7 @@ public unsafe class GlTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_and_letters_come_back_when_the_card_has_lost_them()
+    public void Pictures_and_letters_come_back_when_the_graphics_card_has_lost_them()
     {
         using var renderer = new Renderer(_world, _surface);
         renderer.Draw();
@@ -119,7 +119,7 @@ public unsafe class GlTests : IDisposable
     }
 
     [Fact]
-    public void The_card_keeps_what_one_frame_shows_and_frees_the_rest()
+    public void The_graphics_card_keeps_pictures_on_the_screen_and_frees_the_rest()
     {
         using var look = PixelBudget.Open();
         using var atlas = new Atlas(_surface.Gpu);

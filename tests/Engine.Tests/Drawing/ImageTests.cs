@@ -20,7 +20,7 @@ public class ImageTests
     [InlineData(ImageFill.Left, 1 / 3f, "..rwg ..w.w ..bwr")]
     [InlineData(ImageFill.Right, 1, "rwwwg w...w bwwwr")]
     [InlineData(ImageFill.Right, 0, "..... ..... .....")]
-    public void A_part_of_a_sliced_picture_has_all_its_edges(ImageFill fill, float amount, string expected)
+    public void A_partly_filled_sliced_picture_has_all_its_edges(ImageFill fill, float amount, string expected)
     {
         using var scene = new Scene(5, 3);
         scene.Place(0, 0, 5, 3).Add(new Image { Picture = Scene.Paint(Corners), Slice = new(1), Fill = fill, FillAmount = amount });
@@ -28,7 +28,7 @@ public class ImageTests
     }
 
     [Fact]
-    public void Slices_can_be_larger_than_they_were_drawn()
+    public void The_edges_of_a_sliced_picture_can_be_enlarged()
     {
         using var scene = new Scene(8, 6);
         scene.Place(0, 0, 8, 6).Add(new Image { Picture = Scene.Paint("rrgg rrgg bbww bbww"), Slice = new(1), SliceScale = 2 });
@@ -53,7 +53,7 @@ public class ImageTests
     }
 
     [Fact]
-    public void A_pie_begins_where_it_is_told_to()
+    public void A_round_filling_begins_at_the_given_angle()
     {
         using var scene = new Scene(4, 2);
         scene.Place(0, 0, 4, 2)

@@ -33,7 +33,7 @@ public class MaskTests
     }
 
     [Fact]
-    public void A_mask_of_parts_shows_only_those()
+    public void A_mask_with_several_parts_shows_only_what_lies_inside_them()
     {
         using var scene = new Scene(4, 3);
         var window = scene.Place(0, 0, 4, 3);
@@ -80,7 +80,7 @@ public class MaskTests
     [InlineData(3, "....")]
     [InlineData(7, "..rr")]
     [InlineData(5, "....")]
-    public void A_masked_sprite_is_seen_through_the_holes_of_its_range(int order, string expected)
+    public void A_masked_sprite_is_only_shown_by_masks_for_its_sorting_order(int order, string expected)
     {
         using var scene = new Scene(4, 1);
         new Node(scene.World).Add(new SpriteMask { Picture = Scene.Paint("ww.."), Pivot = default, FrontSortingLayer = 0, FrontOrder = 4,

@@ -9,7 +9,7 @@ public class PictureTests
     [InlineData("")]
     [InlineData("<svg")]
     [InlineData("""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><g></svg>""")]
-    public void A_missing_or_broken_picture_is_a_mark_and_one_line_in_the_log(string? content)
+    public void A_missing_or_broken_picture_is_drawn_as_a_mark_and_logged_once(string? content)
     {
         var file = Path.GetTempFileName() + ".svg";
         var name = file[..^4];
@@ -45,7 +45,7 @@ public class PictureTests
     [InlineData(20, 100)]
     [InlineData(400, 200)]
     [InlineData(401, null)]
-    public void A_picture_is_drawn_with_the_nearest_existing_pixels_at_first(int wanted, int? found)
+    public void A_picture_is_first_drawn_with_pixels_made_for_a_similar_size(int wanted, int? found)
     {
         var picture = Picture.Get("merge/beehive_1");
         Picture.Forget("merge/beehive_1");

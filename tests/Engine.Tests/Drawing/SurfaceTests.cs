@@ -3,7 +3,7 @@ namespace Engine.Tests.Drawing;
 public class SurfaceTests
 {
     [Fact]
-    public void Each_frame_has_a_picture_of_its_own()
+    public void A_saved_frame_shows_what_was_drawn_last()
     {
         using var world = new World(1);
         new Node(world).Add<Camera>();
@@ -20,7 +20,7 @@ public class SurfaceTests
     [Theory]
     [InlineData(2, 2)]
     [InlineData(2, 4)]
-    public void A_covered_window_looks_as_the_canvas_will(int width, int height)
+    public void The_first_picture_lies_in_the_window_as_the_canvas_will_draw_it(int width, int height)
     {
         var landscape = Scene.Paint("rg bw");
         using var scene = new Scene(width, height);

@@ -37,7 +37,7 @@ public class TextLayoutTests
     [InlineData("11 22 33 44\n5", "11 22 33 44|5")]
     [InlineData("11 222 3333\n1 222 333 444", "11 222 3333|1 222|333 444")]
     [InlineData("1 1 1 1 1 1 1 2 2 2 2 2 2 2 3 3 3 3 3 3 3 4 4 4 4 4 4 4 5", "1 1 1 1 1 1|1 2 2 2 2 2|2 2 3 3 3 3|3 3 3 4 4 4|4 4 4 4 5")]
-    public void Even_lines_leave_no_word_alone(string text, string expected) =>
+    public void Lines_of_similar_length_leave_no_word_alone(string text, string expected) =>
         Assert.Equal(expected, Arrange(text, _format with { IsEven = true }, 9.9f * Digit).ToString());
 
     [Theory]

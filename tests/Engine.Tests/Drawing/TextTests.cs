@@ -9,7 +9,7 @@ public class TextTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void A_key_is_asked_for_anew_when_the_text_is_switched_on()
+    public void The_words_for_a_key_are_looked_up_again_when_the_text_is_switched_on()
     {
         var language = "en";
         _world.Set<TextSource>(key => $"{language}:{key}");
@@ -23,7 +23,7 @@ public class TextTests : IDisposable
     }
 
     [Fact]
-    public void A_text_that_was_set_stays_whatever_the_key_was()
+    public void Words_set_by_code_stay_when_the_text_is_switched_on_again()
     {
         _world.Set<TextSource>(key => key.ToUpperInvariant());
         var text = new Node(_world).Add(new Text { Key = "yes" });

@@ -171,7 +171,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_sprite_of_a_board_answers_if_it_takes_the_pointer()
+    public void A_sprite_can_be_clicked_unless_something_covers_it()
     {
         new Node(_screen.World, "board").Add(new Camera { Size = 5, Order = -1 });
         var piece = new Node(_screen.World, "piece") { Position = new(1, 1) };

@@ -52,7 +52,7 @@ public sealed class ScrollTests : IDisposable
     [Theory]
     [InlineData(0.004f)]
     [InlineData(0.05f)]
-    public void A_swing_is_the_same_at_any_frame_rate(float frame)
+    public void A_list_swings_on_equally_far_at_any_frame_rate(float frame)
     {
         _scroll.Velocity = new(0, 400);
         for (var time = 0f; time < 0.999f; time += frame) _screen.World.Step(frame);
@@ -121,7 +121,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void A_content_that_fits_is_at_its_start_and_a_change_of_size_is_reported()
+    public void A_list_that_fits_its_view_stays_at_its_start_and_reports_a_change_of_size()
     {
         var told = 0;
         _scroll.Moved += _ => told++;

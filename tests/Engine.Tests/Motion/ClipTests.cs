@@ -105,7 +105,7 @@ public class ClipTests : IDisposable
     }
 
     [Fact]
-    public void A_state_restores_what_the_next_state_does_not_animate()
+    public void Values_that_the_next_state_does_not_animate_are_restored()
     {
         _arm.Position = new(3, 0);
         var player = _node.Add(new StatePlayer

@@ -36,7 +36,7 @@ public class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Particles_repeat_exactly_and_leave_the_chance_of_the_game_alone()
+    public void Particles_repeat_exactly_and_use_no_random_numbers_of_the_game()
     {
         var before = _world.Random.State;
         var first = _node.Add(Sparks());
@@ -64,7 +64,7 @@ public class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_can_begin_as_if_it_had_played_before()
+    public void An_endless_effect_can_show_all_its_particles_from_the_start()
     {
         var cold = _node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1) });
         var warm = _node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1), IsPreWarmed = true });
@@ -78,7 +78,7 @@ public class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_line_reaches_its_target_wherever_that_goes()
+    public void The_end_of_a_line_follows_its_target()
     {
         var target = new Node(_world) { Position = new(50, 0) };
         var line = _node.Add(new Line { Points = [new(0, 0), new(100, 0)], Width = 10 });

@@ -59,7 +59,7 @@ public class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void A_sequence_can_go_back_or_to_any_time_without_its_calls()
+    public void A_sequence_can_play_backwards_or_jump_without_running_its_callbacks()
     {
         var sequence = _node.Sequence().Append(Note("a")).Append(MoveTo(100, 0.2f)).Append(Note("b")).Append(MoveTo(0, 0.2f)).Keep();
         sequence.GoTo(0.3f);
@@ -73,7 +73,7 @@ public class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void Completing_a_sequence_runs_its_other_steps_and_killing_does_not()
+    public void Completing_a_sequence_runs_its_remaining_steps_and_killing_it_does_not()
     {
         Tween Make() =>
             _node.Sequence().Append(MoveTo(100, 0.1f).OnComplete(Note("there"))).Append(Note("call")).Append(MoveTo(200, 0.5f))
@@ -90,7 +90,7 @@ public class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void A_call_may_end_or_complete_its_own_sequence()
+    public void A_callback_may_end_or_complete_its_own_sequence()
     {
         var sequence = default(Tween);
         sequence = _node.Sequence().Append(Note("a")).Append(() => sequence.Complete()).Append(Note("b")).Append(MoveTo(100, 1)).Append(Note("c"));
@@ -102,7 +102,7 @@ public class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void Calls_at_the_beginning_of_a_sequence_run_once_while_the_game_stands_still()
+    public void Callbacks_at_the_start_of_a_sequence_run_once_while_the_game_stands_still()
     {
         _world.Clock.Scale = 0;
         _node.Sequence().Append(Note("a")).AppendWait(1);

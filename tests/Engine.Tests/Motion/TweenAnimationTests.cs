@@ -46,7 +46,7 @@ public class TweenAnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_restart_uses_the_built_tween_with_its_start_and_delay()
+    public void A_restart_repeats_the_animation_from_the_same_start_with_its_delay()
     {
         var animation = Add(new() { To = 100, Duration = 0.2f, Delay = 0.1f });
         animation.Restart();
@@ -65,7 +65,7 @@ public class TweenAnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_start_or_end_is_the_current_value()
+    public void An_animation_without_a_start_or_end_uses_the_current_value()
     {
         _node.Position = new(40, 0);
         var animation = Add(new() { From = 0, Duration = 0.2f });

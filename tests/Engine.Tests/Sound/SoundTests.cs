@@ -155,7 +155,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_finds_room_however_many_effects_play()
+    public void Music_is_heard_however_many_effects_play()
     {
         Rendered(Long);
         for (var i = 0; i < 80; i++)

@@ -191,7 +191,7 @@ public class TemplateTests
     }
 
     [Fact]
-    public void Elements_that_name_a_type_fill_the_field_of_that_type()
+    public void An_element_named_after_a_type_fills_the_field_of_that_type()
     {
         using var authored = new Authored(("steps.xml", """
             <Steps>
@@ -274,7 +274,7 @@ public class TemplateTests
     }
 
     [Fact]
-    public void A_template_answers_questions_without_being_made()
+    public void Values_can_be_read_from_a_template_without_making_its_nodes()
     {
         using var authored = new Authored(("a.xml", """
             <Node rect="center 200 100">
@@ -291,7 +291,7 @@ public class TemplateTests
     }
 
     [Fact]
-    public void A_node_can_be_copied_as_its_template_has_it()
+    public void A_copy_of_a_node_has_the_values_of_its_template()
     {
         using var authored = new Authored(("a.xml", """
             <Node name="a">
@@ -337,7 +337,7 @@ public class TemplateTests
     }
 
     [Fact]
-    public void A_template_that_is_prepared_leaves_no_copy_behind()
+    public void Preparing_a_template_leaves_no_copy_in_memory()
     {
         using var authored = new Authored(("screen.xml", "<Node tag='front'><Guest /><Node name='seat' /></Node>"));
         var screen = Template.Get("screen");

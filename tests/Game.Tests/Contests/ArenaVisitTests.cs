@@ -110,7 +110,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void Two_arenas_open_are_played_and_paid_in_the_fair()
+    public void Two_arenas_in_a_row_open_and_pay_their_prizes_in_the_fair()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         for (var arena = 0; arena < 2; arena++)
@@ -580,7 +580,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void The_arena_does_not_open_over_the_ranking_and_escape_leaves_it()
+    public void The_arena_does_not_open_over_the_ranking_and_can_be_left_by_escape()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         visitor.LookAround();

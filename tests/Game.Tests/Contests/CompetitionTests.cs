@@ -50,7 +50,7 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("AA", 10, "A")]
     [InlineData("FEDCBA", 5, "FEDC")]
     [InlineData("", 10, "")]
-    public void The_league_drops_duplicates_and_the_last_competitors(string names, int room, string left)
+    public void The_league_drops_duplicates_and_competitors_without_room(string names, int room, string left)
     {
         _world.Constants.forestLeagueAttendUserCount = room;
         _contests.forestLeagueData.competitorList = Devices(names);
@@ -211,7 +211,7 @@ public sealed class CompetitionTests : IDisposable
 
     /// Four real rivals have won all levels of the race before the player has won one.
     [Fact]
-    public async Task Real_racers_leave_a_prize_for_the_player()
+    public async Task Real_rivals_in_a_race_leave_a_prize_for_the_player()
     {
         using var player = new Contestant(new(2027, 3, 5, 18, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
         player.EnterRace();

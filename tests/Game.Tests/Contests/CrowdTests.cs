@@ -176,7 +176,7 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
-    public void An_arena_entered_first_gets_its_rivals_later()
+    public void An_arena_can_be_entered_before_its_rivals_are_found()
     {
         using var player = new Contestant(new(2027, 3, 1, 8, 0, 0), 5, 20, new(1));
         var arena = Global.ContestManager.AllStarArena;

@@ -45,7 +45,7 @@ public sealed class NickNameTests : IDisposable
     [InlineData("Anna '")]
     [InlineData("<b>Anna")]
     [InlineData("Анна")]
-    public void Names_with_other_signs_are_refused(string name) =>
+    public void Nicknames_with_special_characters_are_refused(string name) =>
         Assert.Equal(NickNameValidationResult.NotSupportedChar, ContestManager.ValidateInputField(name));
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class OnePersonTests(CloudServers servers) : TwoComputers(servers)
 
     /// Ann has played on two computers before she signs in. On one of them she has taken another name meanwhile.
     [ServerFact]
-    public void A_player_on_two_computers_never_meets_herself()
+    public void A_player_with_two_computers_is_never_her_own_rival()
     {
         Support.SignIn().GetAwaiter().GetResult();
         Support.AccountPass = Support.SignIn("Beech", _servers.Prove("ben", Support)).GetAwaiter().GetResult()!.Pass;

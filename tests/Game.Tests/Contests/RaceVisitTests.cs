@@ -20,7 +20,7 @@ public class RaceVisitTests
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     [Fact]
-    public void A_race_can_begin_after_a_restart_during_the_search()
+    public void A_race_can_begin_after_a_restart_during_the_search_for_rivals()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -36,7 +36,7 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void A_race_that_ends_while_the_track_is_open_is_paid_at_the_next_look()
+    public void A_race_that_ends_while_the_track_is_open_is_paid_when_it_opens_again()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);

@@ -148,7 +148,7 @@ public class RankingVisitTests
     /// On a slow network, the player can switch from one list to the other and back before the answer comes. The replaced question must not tell the
     /// player that the cloud is away.
     [Fact]
-    public void A_ranking_asked_for_twice_answers_only_the_last_time()
+    public void A_ranking_that_is_requested_twice_only_answers_the_last_request()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         _ = new Node(World.Current).Add(new CustomLocalSaveManager(""));

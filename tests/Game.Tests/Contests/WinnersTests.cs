@@ -22,7 +22,7 @@ public class WinnersTests
     [InlineData(20, 4, 2, 9, true)]
     [InlineData(20, 0.2, 7, 10, true)]
     [InlineData(4, 8, 1, 2, true)]
-    public void A_steady_player_has_a_fair_place_in_the_league(double before, double now, double least, double most, bool hasWonAll = false)
+    public void The_place_in_the_league_depends_on_how_steadily_one_wins(double before, double now, double least, double most, bool hasWonAll = false)
     {
         var random = new Random(1);
         Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random, hasWonAll)), least, most);
@@ -91,7 +91,7 @@ public class WinnersTests
 
     /// Standings show rivals asleep who have won nothing for a day. A result doesn't, because the player may see it some days after the end.
     [Fact]
-    public void No_rival_sleeps_in_the_result_of_a_league()
+    public void The_result_of_a_league_shows_no_rival_asleep()
     {
         var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc);
         using var player = Contestant.ComeToLeague(monday, 8, 4, new(1), false);
@@ -194,7 +194,7 @@ public class WinnersTests
 
     /// Wins of the night are there when the player comes back. After that the rivals go on as calmly as before, also during the next win.
     [Fact]
-    public void Rivals_do_not_leap_right_after_the_greeting()
+    public void Rivals_win_no_more_than_usual_right_after_the_greeting()
     {
         for (var seed = 1; seed <= 6; seed++)
         {
@@ -424,7 +424,7 @@ public class WinnersTests
     [InlineData(0.5, 0.15, 0.9, 0.9, 1)]
     [InlineData(1, 0.15, 0.9, 0.9, 1)]
     [InlineData(double.PositiveInfinity, 0.4, 1, 0.95, 1)]
-    public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
+    public void A_race_can_be_won_or_lost_at_any_pace(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
     /// Each pony has its own pace, and none leaps ahead while the player is away. After some weeks two have finished, and the player can still win
@@ -646,7 +646,7 @@ public class WinnersTests
     [InlineData(0, new[] { 1, 2, 1, 1, 1 }, 0.6, 1)]
     [InlineData(3, new[] { 1, 2, 1, 1, 1 }, 0.1, 0.7)]
     [InlineData(3, new[] { 1, 1, 1, 1, 2 }, 0.2, 0.8)]
-    public void The_last_round_decides_an_arena(int strength, int[] tries, double leastFirst, double mostFirst)
+    public void A_single_lost_try_may_cost_the_first_place_in_the_arena_but_no_prize(int strength, int[] tries, double leastFirst, double mostFirst)
     {
         var ranks = Enumerable.Range(0, Malice.Times(15)).Select(i => Contestant.PlayArena(tries, strength, 400 + 7 * i)).ToArray();
         Assert.InRange(ranks.Count(static rank => rank == 1) / (double)ranks.Length, leastFirst, mostFirst);
@@ -664,7 +664,7 @@ public class WinnersTests
     }
 
     [Fact]
-    public void A_real_player_never_plays_as_the_champion()
+    public void The_champion_of_the_arena_is_never_a_real_player()
     {
         using var player = Contestant.ComeToArena(440, 10, new(1), lastRounds: 5, champion: 3);
         var other = new Competitor { deviceID = "A", currentTrophy = 3 };
@@ -674,7 +674,7 @@ public class WinnersTests
 
     /// One rival keeps up with a player who wins round after round, and is at most one round behind before the last.
     [Fact]
-    public void An_arena_is_open_until_its_last_round()
+    public void An_arena_is_mostly_undecided_before_its_last_round()
     {
         var (open, arenas) = (0, Malice.Times(10));
         for (var i = 1; i <= arenas; i++)

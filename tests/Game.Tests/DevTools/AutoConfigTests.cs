@@ -164,7 +164,7 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     [Fact]
-    public void The_difficulties_of_a_level_go_from_hard_to_easy()
+    public void The_difficulties_of_a_level_are_listed_from_hard_to_easy()
     {
         using var tables = new RuleWorld();
         tables.With(new ReleaseLevelData { releaseGroup = 1, releaseLevel = 7, fileGroup = 1, fileLevel = 1 })
@@ -177,7 +177,7 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     [Fact]
-    public void Only_texts_of_levels_count_as_changed_levels()
+    public void Only_changes_in_level_files_count_as_changed_levels()
     {
         using var tables = new RuleWorld();
         tables.With<ReleaseLevelData>();

@@ -6,7 +6,7 @@ namespace Game.Tests;
 public class AutoPlayTests
 {
     [Fact]
-    public void Each_level_brings_extra_moves_once()
+    public void An_automatic_player_gets_its_extra_moves_once_in_each_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -85,7 +85,7 @@ public class AutoPlayTests
 
     /// If purchases cost money, the automatic player would ask for more money for ever.
     [Fact]
-    public void An_automatic_player_buys_without_money()
+    public void Purchases_of_an_automatic_player_cost_no_money()
     {
         using var visitor = new Visitor();
         visitor.Enter();

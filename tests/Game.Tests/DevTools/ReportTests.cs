@@ -56,7 +56,7 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
-    public void Another_player_begins_where_a_developer_wants()
+    public void Developers_can_add_a_player_who_begins_at_any_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();

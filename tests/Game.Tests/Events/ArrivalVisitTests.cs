@@ -119,7 +119,7 @@ public sealed class ArrivalVisitTests
     }
 
     [Fact]
-    public void A_bingo_board_that_the_player_has_missed_is_the_only_popup_after_the_next_win()
+    public void A_new_bingo_board_not_seen_yet_is_the_only_popup_after_the_next_win()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();

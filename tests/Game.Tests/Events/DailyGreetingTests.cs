@@ -76,7 +76,7 @@ public sealed class DailyGreetingTests
     [InlineData(8, 0, false)]
     [InlineData(7, 6, true)]
     [InlineData(6, 0, true)]
-    public void A_building_is_near_when_a_day_brings_what_it_lacks(int stage, int stageThere, bool isNear)
+    public void A_building_counts_as_near_when_a_day_of_play_brings_what_it_lacks(int stage, int stageThere, bool isNear)
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
         MergeStages.OnCook(DataManager.I, StringDataManager.I, ConstDataManager.I);

@@ -87,7 +87,7 @@ public sealed class DayTests : IDisposable
     [InlineData("0+ 168+ 169- 192+ 216+ 1- 25- 49- 73- 97+ 121+")]
     [InlineData("0+ 168+ 1- 25- 168+ 26- 50- 74+ 98+")]
     [InlineData("0+ 168+ 73- 97+")]
-    public void Bonuses_taken_on_wrong_days_replace_those_of_the_next_days(string visits)
+    public void Bonuses_taken_while_the_clock_was_ahead_replace_those_of_the_next_days(string visits)
     {
         foreach (var take in (ReadOnlySpan<Func<bool>>)[TakeBonus, TakeGift])
         {
@@ -158,7 +158,7 @@ public sealed class DayTests : IDisposable
 
     /// The clock is two weeks ahead for one visit. Each visit: hours since the start, and a plus if it brings pocket money.
     [Fact]
-    public void Pocket_money_taken_in_a_wrong_week_replaces_that_of_the_next_week()
+    public void Pocket_money_taken_while_the_clock_was_ahead_replaces_that_of_the_next_week()
     {
         const string Visits = "0+ 336+ 1- 25- 168- 336+";
         ForgetClock();
@@ -215,7 +215,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_waits_after_a_clock_is_accepted_at_once()
+    public void Nothing_waits_for_years_after_a_change_of_the_clock_is_accepted()
     {
         Record.lastFutureTicks = Record.paradeStartTicks = _world.Now.AddDays(179).Ticks;
         _world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,

@@ -106,7 +106,7 @@ public sealed class FairIconVisitTests
     }
 
     [Fact]
-    public void An_icon_whose_arrival_was_missed_hangs_in_its_place()
+    public void An_icon_hangs_in_its_place_even_if_its_arrival_was_not_seen()
     {
         using var visitor = new Visitor();
         visitor.Enter();

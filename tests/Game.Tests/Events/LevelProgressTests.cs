@@ -180,7 +180,7 @@ public class LevelProgressTests
     [InlineData(20, 4)]
     [InlineData(28, 7)]
     [InlineData(9999, null)]
-    public void The_chests_come_nearer_with_each_win(int level, int? won, int opened = 0)
+    public void Each_win_counts_towards_the_next_chest(int level, int? won, int opened = 0)
     {
         using var world = new RuleWorld().WithPlayer(null);
         var player = new PlayerView();

@@ -77,7 +77,7 @@ public sealed class MissionProgressTests : IDisposable
     [Theory]
     [InlineData(MissionType.ClearLevelNormal, 2)]
     [InlineData(MissionType.SaveMoveCount, 11)]
-    public void Progress_beyond_the_goal_is_left_over(MissionType type, int left)
+    public void Progress_that_a_mission_does_not_need_is_left_for_the_next_one(MissionType type, int left)
     {
         var mission = Mission(MissionAchieveMethod.Misc, type);
         mission.progress = 9;

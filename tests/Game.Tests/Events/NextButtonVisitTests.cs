@@ -11,7 +11,7 @@ public sealed class NextButtonVisitTests
     const float Patience = 15;
 
     [Fact]
-    public void Next_leads_straight_into_most_levels_and_never_to_two_popups()
+    public void The_next_button_leads_straight_into_most_levels_and_never_to_two_popups()
     {
         using var visitor = new Visitor();
         visitor.Enter();

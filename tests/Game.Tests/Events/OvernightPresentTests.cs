@@ -31,7 +31,7 @@ public sealed class OvernightPresentTests
     }
 
     [Fact]
-    public void A_small_thing_that_was_bought_is_followed_by_the_next_one()
+    public void A_small_thing_that_the_player_has_bought_is_not_given_again()
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 14, surplusLifeDataList = [] });
         Assert.Equal(ProtocolErrorCode.NewDataArrived, Take(world));

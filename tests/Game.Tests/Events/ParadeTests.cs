@@ -72,7 +72,7 @@ public sealed class ParadeTests : IDisposable
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 3)]
-    public void A_wagon_for_sale_only_passes_if_it_is_bought_while_it_is_in_front(bool isInFront, int next)
+    public void A_purchase_moves_the_parade_only_if_the_wagon_for_sale_is_in_front(bool isInFront, int next)
     {
         _world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 5 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
@@ -212,7 +212,7 @@ public sealed class ParadeTests : IDisposable
 
     /// Each parade here has already used the mission that the tables give to the next one in this place.
     [Fact]
-    public void The_next_parade_asks_for_something_else_in_the_same_place()
+    public void No_wagon_has_the_mission_that_it_had_in_the_last_parade()
     {
         _world.With([.. Enumerable.Range(1, 3).Select(static i => new MissionTypeData { ID = i })])
             .With([.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = i, missionGoalCount = 1 })])

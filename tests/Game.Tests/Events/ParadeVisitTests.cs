@@ -58,7 +58,7 @@ public sealed class ParadeVisitTests
     }
 
     [Fact]
-    public void The_parade_passes_on_the_result_of_a_level_that_opens_a_wagon()
+    public void The_result_of_a_level_that_opens_a_wagon_shows_the_parade()
     {
         using var visitor = VisitTheParade();
         Visitor.ChangeRecord(static record => record.paradeMission!.progress = record.paradeMission.GetRow()!.missionGoalCount - 1);

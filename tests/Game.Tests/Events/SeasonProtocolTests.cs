@@ -58,7 +58,7 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
-    public void A_mission_keeps_its_progress_when_the_tables_replace_another_one()
+    public void A_mission_keeps_its_progress_when_an_update_replaces_another_one()
     {
         _world.With(_decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });
@@ -475,7 +475,7 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Decorations_rest_after_their_season_unless_the_player_puts_them_up()
+    public void Later_decorations_replace_those_that_the_player_has_not_put_up()
     {
         ContentsEventData Decoration(int id, int month, SeasonType season) => new() { ID = id, folder = $"{id}", seasonType = season,
             startYear = 2001, startMonth = month, startDay = 1, endYear = 2001, endMonth = month, endDay = 20,

@@ -69,7 +69,7 @@ public sealed class SeasonYearTests : IDisposable
 
     /// A picture is there for longer than eight days, so a few weak days don't cost its last part.
     [Fact]
-    public void The_pace_that_a_picture_is_made_for_wins_it_in_eight_days() =>
+    public void A_picture_can_be_won_in_eight_days_at_its_usual_pace() =>
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>().Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 

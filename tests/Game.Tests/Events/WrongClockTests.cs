@@ -42,7 +42,7 @@ public sealed class WrongClockTests
     [InlineData(24)]
     [InlineData(30 * 24)]
     [InlineData(72 * 365 * 24)]
-    public void A_first_start_with_a_date_ahead_leaves_the_fair_whole(int hours)
+    public void A_first_start_with_a_date_ahead_hides_no_icon_at_the_fair(int hours)
     {
         Assert.Equal(FindIcons(0), FindIcons(hours));
 
@@ -213,7 +213,7 @@ public sealed class WrongClockTests
 
     /// The screen still shows the events of a wrong day when the clock is put right, and the player taps one of them.
     [Fact]
-    public void A_prize_of_another_run_is_refused_without_an_error_and_kept()
+    public void A_prize_shown_on_a_wrong_day_is_refused_without_an_error_and_kept()
     {
         using var errors = new Errors();
         using var store = new KeyValueStore();

@@ -97,7 +97,8 @@ public class CommonTests
     [InlineData("QUI", false)]
     [InlineData("{\"a\"}", false)]
     [InlineData("QU=D", false)]
-    public void Packed_texts_are_known_by_their_letters(string text, bool isPacked) => Assert.Equal(isPacked, Compression.IsBase64String(text));
+    public void Packed_texts_are_recognised_by_their_characters_and_length(string text, bool isPacked) =>
+        Assert.Equal(isPacked, Compression.IsBase64String(text));
 
     [Fact]
     public void Lists_of_numbers_can_be_keys()

@@ -15,7 +15,7 @@ public class ExtensionTests
         Assert.Equal(type, new Vector2(x, y).GetVectorDirType(new(0, 1)));
 
     [Fact]
-    public void The_corner_of_a_set_is_one_of_its_cells()
+    public void The_lowest_and_the_highest_of_some_cells_are_found()
     {
         Assert.Equal(new(0, 1), new List<Coord> { new(0, 1), new(1, 0) }.GetMin());
         Assert.Equal(new(0, 0), new List<Coord> { new(2, 2), new(0, 0), new(1, 0) }.GetMin());
@@ -24,7 +24,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void Shuffling_takes_everything_out_of_the_old_list()
+    public void Shuffling_a_list_empties_it_and_returns_a_new_one()
     {
         using var world = new World(3);
         List<int> old = [1, 2, 3, 4, 5], shuffled = old.Shuffle();
@@ -45,7 +45,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void The_crossing_of_two_lines_and_the_length_of_a_way_are_found()
+    public void The_crossing_of_two_lines_and_the_length_of_a_path_are_found()
     {
         Assert.Equal(new(2, 2), VectorExtensions.GetCrossVertex(new(0, 0), new(1, 1), new(0, 4), new(4, 0)));
         Assert.Equal((7, 0), (VectorExtensions.GetDistance([new(0, 0), new(3, 4), new(3, 2)]), VectorExtensions.GetDistance([new(1, 1)])));
@@ -56,7 +56,7 @@ public class ExtensionTests
     [InlineData(MaskedDirection.None, true)]
     [InlineData(MaskedDirection.Left, false)]
     [InlineData(MaskedDirection.Left | MaskedDirection.Top, false)]
-    public void All_neighbours_that_are_asked_for_must_be_there(MaskedDirection check, bool contains) =>
+    public void A_set_of_directions_only_contains_another_one_if_it_has_all_of_them(MaskedDirection check, bool contains) =>
         Assert.Equal(contains, (MaskedDirection.TopLeft | MaskedDirection.Top).ContainsFlag(check));
 
     [Fact]
@@ -94,14 +94,14 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void The_end_of_a_range_is_outside()
+    public void A_range_does_not_include_its_end()
     {
         Assert.Equal([false, true, true, false], new[] { 1000, 1001, 101000, 101001 }.Select(LevelGroup.FileGroupRangeTest.IsInRange));
         Assert.Equal([true, false], new[] { 2f, 5 }.Select(new RangeFloat(2, 5).IsInRange));
     }
 
     [Fact]
-    public void A_throw_lands_where_it_should()
+    public void A_throw_lands_at_its_target()
     {
         var (from, to) = (new Vector3(0, 0, 0), new Vector3(4, 0, 2));
         Parabola.CalculateParabolaLaunchVelocity(from, to, 2, -10, out var velocity, out var duration);

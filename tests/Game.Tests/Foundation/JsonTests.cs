@@ -92,7 +92,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Numbers_that_JSON_lacks_never_spoil_a_save() =>
+    public void A_number_that_JSON_cannot_hold_is_saved_as_0() =>
         Assert.Contains("\"share\":0,", Json.ObjectToJson(new Save { share = float.NaN }));
 
     [Theory]
@@ -118,12 +118,12 @@ public class JsonTests
     }
 
     [Fact]
-    public void Kinds_may_have_a_longer_name_in_old_saves() =>
+    public void Old_saves_may_name_a_class_together_with_its_assembly() =>
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
 
     /// Only classes named by `JsonDerivedType` are saved under a fixed name. All others may be renamed in the code.
     [Fact]
-    public void A_class_without_kinds_may_change_its_name() =>
+    public void A_class_without_derived_types_may_be_renamed() =>
         Assert.Equal(3, Json.JsonToObjectWithTypeHintName<Inner>("""{"__type":"Shed+Outer","name":"new","tags":["a","b","c"]}""")!.tags!.Count);
 
     /// Prizes were stored as numbers once.

@@ -38,7 +38,7 @@ public sealed class MainThreadTests : IDisposable
     }
 
     [Fact]
-    public void A_delay_passes_while_the_clock_stands()
+    public void A_delay_goes_on_while_game_time_stands_still()
     {
         _world.Clock.Scale = 0;
         _helper.RunWithDelay(1, () => _done.Add("a"));
@@ -47,7 +47,7 @@ public sealed class MainThreadTests : IDisposable
     }
 
     [Fact]
-    public void The_last_manager_made_is_the_registered_one()
+    public void The_manager_made_last_is_the_one_in_use()
     {
         var second = new Node(_world, "Other").Add<MainThreadHelper>();
         _helper.Destroy();

@@ -75,7 +75,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void A_row_is_found_by_the_kind_of_ID_that_its_table_has()
+    public void A_row_is_only_found_by_an_ID_of_the_type_that_its_table_uses()
     {
         var manager = With(new Fruit { ID = 5 });
         manager.SetTable(Other, new Pair { ID1 = 5, ID2 = 0 });
@@ -143,7 +143,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void Rows_are_cooked_once_however_many_worlds_start_with_them()
+    public void Rows_are_prepared_once_for_all_worlds()
     {
         var manager = With(new Fruit { ID = 1 });
         var order = new List<int>();

@@ -116,7 +116,7 @@ public class BlockerTests
     [Theory]
     [InlineData("G B Y / (R) R M / Y G B")]
     [InlineData("G B Y / (-) B M / Y G B")]
-    public void The_machine_gives_sweets(string board)
+    public void A_sweets_machine_gives_a_sweet_for_each_hit(string board)
     {
         using var level = new TestBoard(board, statements: "goal sweet 5");
         level.Tap();
@@ -189,7 +189,7 @@ public class BlockerTests
 
     /// If the new bombs went off in the same move, they would set off each other for ever.
     [Fact]
-    public void Bombs_of_a_machine_without_end_wait_for_the_next_move()
+    public void Bombs_from_a_machine_go_off_in_the_next_move_at_the_earliest()
     {
         using var level = new TestBoard("(*) B Y / M * B / B * G", isFast: false);
         var stage = ((BE_Common)level.Board.GetBaseElement(new(0, 1))!).GetStageData();

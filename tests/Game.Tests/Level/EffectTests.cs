@@ -62,7 +62,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void Puddles_close_where_their_neighbours_have_gone()
+    public void Puddles_get_an_edge_where_the_puddle_beside_them_has_gone()
     {
         using var board = Seen("G B G / (R) R G / B G B", "p p p / p p . / . . .");
         using var drawnSo = Seen("G B G / R R G / B G B", "p p p / . . . / . . .");

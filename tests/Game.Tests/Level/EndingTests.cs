@@ -111,7 +111,7 @@ public class EndingTests
     }
 
     [Fact]
-    public void Coins_for_more_moves_come_back_where_no_move_is_left_to_make()
+    public void Coins_for_more_moves_are_returned_if_no_move_is_possible()
     {
         using var visitor = new Visitor();
         visitor.Enter();

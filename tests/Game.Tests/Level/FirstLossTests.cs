@@ -8,7 +8,7 @@ public sealed class FirstLossTests
     [Theory]
     [InlineData(false, "lose.to_fair")]
     [InlineData(true, "lose.leave")]
-    public void The_button_after_a_loss_fits_players_who_have_not_seen_the_fair(bool hasSeenFair, string words)
+    public void After_a_loss_the_button_to_the_fair_has_other_words_for_players_who_have_not_seen_it(bool hasSeenFair, string words)
     {
         using var visitor = new Visitor();
         visitor.Enter();

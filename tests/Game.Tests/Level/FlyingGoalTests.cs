@@ -8,7 +8,7 @@ public class FlyingGoalTests
 
     /// Icons fly in rows of eight. The counter shakes when the last one of a row has arrived.
     [Fact]
-    public void Icons_that_set_off_together_arrive_one_after_another()
+    public void Icons_that_leave_together_arrive_one_after_another()
     {
         using var world = new World(1);
         var flying = new Node(world).Add<InGameFlyingGoalManager>();

@@ -55,7 +55,7 @@ public class GoalTests
     [Theory]
     [InlineData("goal ice all", "3")]
     [InlineData("goal film (start) all", "3")]
-    public void A_goal_of_all_includes_hidden_elements(string goal, string expected)
+    public void A_goal_for_all_elements_of_a_kind_includes_hidden_ones(string goal, string expected)
     {
         const string Signs = "sign s = film (start)\nsign m = film (middle)\nsign e = film (end)\nsign ro = roof of 2 by 2, remote 9\n";
         using var level = new TestBoard(

@@ -130,7 +130,7 @@ public class GoalTipTests
     [Theory]
     [InlineData("G M / Y G", "goal sweet 3", "M")]
     [InlineData("G B / Y G", "goal stone pot 3\nspawn stone pot: chance 30", "")]
-    public void Missing_sweets_highlight_their_machine_and_without_a_target_nothing_is_dark(string board, string statements, string expected)
+    public void A_missing_goal_highlights_its_source_and_without_one_the_board_stays_light(string board, string statements, string expected)
     {
         using var level = new TestBoard(board, statements: statements, isFast: false, hasViews: true);
         level.Manager.HighlightGoals();

@@ -252,7 +252,7 @@ public class InputTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Taps_while_pieces_fall_only_count_with_impatient_input(bool isImpatient)
+    public void Taps_while_pieces_fall_only_count_if_quick_taps_are_on(bool isImpatient)
     {
         using var level = new TestBoard("G B / B G / G B / B G / (R) R / Y Y", isFast: false, start: new() { impatientInput = isImpatient });
         var (logic, ends) = (level.Logic, 0);

@@ -104,7 +104,7 @@ public sealed class LastHopeTests
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Tapping_on_after_a_booster_uses_no_other_one_and_returns_to_the_offer(bool onBoard)
+    public void Further_taps_after_a_booster_use_no_other_one_and_lead_back_to_the_offer(bool onBoard)
     {
         using var visitor = RunOut(missing: 5, darts: 1, blowers: 1);
         var level = visitor.Level;
@@ -184,7 +184,7 @@ public sealed class LastHopeTests
 
     /// Bowling balls clear the way for the jars, which have to sink.
     [Fact]
-    public void Balls_bring_down_the_jars_that_are_missing()
+    public void Bowling_balls_bring_down_the_missing_jars()
     {
         using var visitor = RunOut(missing: 0, darts: 0, balls: 3, jars: 3);
         var level = visitor.Level;

@@ -12,7 +12,7 @@ public class LevelBoardDataTests
     }
 
     [Fact]
-    public void Cells_of_a_column_feed_each_other_over_holes()
+    public void Each_cell_passes_elements_to_the_next_one_below_even_over_holes()
     {
         var board = Board(new(3, 4), new(3, 12), new(3, 0), new(3, 1));
 

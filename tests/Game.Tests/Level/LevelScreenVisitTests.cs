@@ -179,7 +179,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void The_arrows_below_the_board_go_with_the_last_firefly()
+    public void The_arrows_below_the_board_disappear_with_the_last_firefly()
     {
         using var visitor = EnterLevel(152);
         var board = visitor.Level.Board;
@@ -641,7 +641,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void Tapping_on_through_a_result_opens_no_guide()
+    public void Repeated_taps_on_a_result_open_no_guide()
     {
         using var visitor = EnterLevel(45);
         visitor.WinLevel(0);

@@ -61,7 +61,7 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void A_large_element_counts_once_towards_a_goal_of_all()
+    public void A_large_element_counts_once_in_a_goal_for_all_of_its_kind()
     {
         var goal = Read("moves 20\ncolors R G B Y\ngoal ring of letters all\nboard\n  _ _ _ _\n  RA _ RA _").briefData!.goalDataList![0];
 
@@ -70,7 +70,7 @@ public class LevelTextTests
 
     /// The goal "lying log" counts both kinds of logs, the goal "standing log" only standing ones.
     [Theory, InlineData("lying log", 3), InlineData("standing log", 1)]
-    public void A_goal_with_all_counts_only_elements_that_can_reach_it(string log, int count)
+    public void A_goal_for_all_elements_of_a_kind_counts_only_those_that_can_fulfil_it(string log, int count)
     {
         var level = Read($"moves 20\ncolors R G B Y\ngoal {log} all\nboard\n  _ . . . .\n  SL LL _ LL _");
         Assert.Equal(count, level.briefData!.goalDataList![0].count);

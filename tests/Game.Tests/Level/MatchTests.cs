@@ -26,7 +26,7 @@ public class MatchTests
     }
 
     [Fact]
-    public void The_most_pieces_cleared_in_one_move_are_remembered()
+    public void The_largest_number_of_pieces_cleared_in_one_move_is_remembered()
     {
         using var level = new TestBoard("R R / G G / G G / Y Y");
         var bangs = Enumerable.Range(0, 3).Select(_ => level.Tap(0, 0) ? level.Goals.MostClearedInMove : -1);

@@ -6,7 +6,7 @@ public class OneLevelTests
 {
     /// Without a player there is nothing to lose, and no fair to go to.
     [Fact]
-    public void A_level_can_be_played_alone()
+    public void A_level_can_be_played_without_the_rest_of_the_game()
     {
         using var visitor = new Visitor(scene: "OneLevel");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
@@ -33,7 +33,7 @@ public class OneLevelTests
 
     /// There is no player who could pay.
     [Fact]
-    public void A_level_alone_sells_nothing()
+    public void A_level_played_without_the_rest_of_the_game_sells_nothing()
     {
         using var visitor = new Visitor(scene: "OneLevel");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
@@ -48,7 +48,7 @@ public class OneLevelTests
 
     /// The last move may still win.
     [Fact]
-    public void A_level_tells_of_its_last_moves_when_the_board_is_at_rest()
+    public void The_last_moves_are_announced_when_the_board_is_at_rest()
     {
         using var visitor = new Visitor(scene: "OneLevel");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);

@@ -25,7 +25,7 @@ public class RemainingGoalsTests
 
     /// Above the board, a ring counts as one goal, however many letters it still needs.
     [Fact]
-    public void Remaining_goals_are_counted_as_above_the_board()
+    public void Remaining_goals_have_the_same_numbers_in_a_popup_as_above_the_board()
     {
         using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
         var goals = Template.Get("UI/Common/RemainingGoals").Instantiate(World.Current).Find<UIRemainingGoals>()!;

@@ -118,7 +118,7 @@ public class RestTests
 
     /// Fireflies leave so short a column at once, and the next ones come.
     [Fact]
-    public void Fireflies_do_not_come_for_ever()
+    public void A_move_ends_even_if_new_fireflies_leave_at_once()
     {
         using var level = new TestBoard("(R) R G", statements: "spawn firefly jar: chance 0, min 2");
         level.Tap();

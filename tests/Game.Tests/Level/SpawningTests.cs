@@ -17,7 +17,7 @@ public class SpawningTests
     static string Level(string statements, string board = Wide) => $"moves 20\ngoal R 50\n{statements}\n{board}";
 
     [Fact]
-    public void A_board_stands_as_it_is_drawn()
+    public void A_level_begins_with_the_board_drawn_in_its_file()
     {
         using var level = new LevelFixture(Level("colors R G B", "board\n  # . #\n  R . B\n  * _ G"));
 
@@ -28,7 +28,7 @@ public class SpawningTests
     }
 
     [Fact]
-    public void Hidden_cells_feed_the_top_of_their_column()
+    public void Elements_fall_from_hidden_cells_into_the_top_of_their_column()
     {
         using var level = new LevelFixture(Level("colors R G B", "board\n  . #\n  . .\n  . ."));
 

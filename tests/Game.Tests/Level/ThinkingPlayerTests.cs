@@ -14,7 +14,7 @@ public class ThinkingPlayerTests
     [InlineData("R R Y B / Y B G C / B Y G B", "Thinking_1", 1)]
     [InlineData("Y G Y B / R R G C / B Y B Y / Y B Y B", "Thinking_3", 2)]
     [InlineData("Y G Y B / R R G C / B Y B Y / Y B Y B", "TwoMoves", 2)]
-    public void The_thinking_player_finds_the_shortest_way(string board, string player, int moves)
+    public void The_thinking_player_wins_with_as_few_moves_as_possible(string board, string player, int moves)
     {
         using var level = new TestBoard(board, statements: "goal crate 1", isJudged: true, start: new());
         Join(level, player);

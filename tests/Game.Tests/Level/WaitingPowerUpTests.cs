@@ -9,7 +9,7 @@ public class WaitingPowerUpTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_power_up_that_was_given_back_is_not_placed_as_well(bool buys)
+    public void A_power_up_that_was_given_back_is_not_placed_on_the_board(bool buys)
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -96,7 +96,7 @@ public sealed class BuildAgainTests : IDisposable
 
     /// The player can use the energy to build an island again.
     [Fact]
-    public void Energy_things_left_on_the_last_island_are_paid_as_energy()
+    public void Energy_left_on_the_board_of_the_last_island_is_paid_as_energy()
     {
         const int Bolt = 400001003;
         var reward = DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(Bolt)!.rewardID)!;
@@ -107,7 +107,7 @@ public sealed class BuildAgainTests : IDisposable
     }
 
     [Fact]
-    public void Maps_puzzles_and_books_stay_finished()
+    public void Building_an_island_again_keeps_finished_islands_puzzles_and_pages()
     {
         Record.AddCoin_Rewarded(100);
         var bag = Record.mergeData.mergeElementInventoryData;
@@ -134,7 +134,7 @@ public sealed class BuildAgainTests : IDisposable
 
     /// The record with more progress is kept if another computer has stayed on the last island.
     [Fact]
-    public void A_record_counts_as_further_when_an_old_island_is_built_again()
+    public void Building_an_old_island_again_counts_as_progress()
     {
         var before = Record.Clone();
         EpisodeRules.BuildAgain(Record, 1);

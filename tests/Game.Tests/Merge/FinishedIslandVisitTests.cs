@@ -74,7 +74,7 @@ public sealed class FinishedIslandVisitTests : IDisposable
 
     /// The player is paid for the things on the board, in the bag and beside the board.
     [Fact]
-    public void The_counters_only_rise_while_the_leftovers_of_an_island_are_paid()
+    public void The_counters_never_fall_while_the_leftovers_of_an_island_are_paid()
     {
         const int Energy = 400001003, Dipper = 100001004;
         using var visitor = IslandVisitor.AtBoard(21);

@@ -29,7 +29,7 @@ public sealed class IslandGiftTests : IDisposable
         new TakeOut.RequestParam());
 
     [Fact]
-    public void A_present_comes_each_day_after_the_island_has_opened_but_never_adds_up()
+    public void The_island_brings_one_present_a_day_and_none_for_missed_days()
     {
         Assert.Empty(Come(0));
         Record.level = 6;

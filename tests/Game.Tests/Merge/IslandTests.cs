@@ -19,7 +19,7 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
-    public void The_check_finds_a_parcel_that_wants_too_much()
+    public void The_check_for_covers_that_cannot_open_finds_a_parcel_that_wants_too_much()
     {
         var board = Begin(1);
         var parcel = board.mergeCoverElementDataList.Find(static cover => cover.ID == 221)!;
@@ -108,7 +108,7 @@ public sealed class IslandTests : IDisposable
 
     /// All buildings have what they want from the spawner, and no thing in thin fog waits for another one of its kind.
     [Fact]
-    public void A_spawner_that_nothing_needs_any_more_is_of_no_use()
+    public void A_spawner_counts_as_useless_once_nothing_needs_it()
     {
         var (rules, tables) = (Global.MergeHost.MergeRules, Global.MergeHost.MergeChains);
         foreach (var episode in DataManager.I.GetEpisodeDataList())

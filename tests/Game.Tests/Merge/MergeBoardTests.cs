@@ -8,7 +8,7 @@ public class MergeBoardTests
     const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Mill = 310101001, Pot = 100001006, Bud = 100002001;
 
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
-    public void Every_island_is_shown_as_it_is_recorded(int episodeID)
+    public void Every_island_is_shown_as_it_is_saved(int episodeID)
     {
         using var visit = new Visit(episodeID);
         Assert.Equal("", Global.MergePlay.MatchRecord());
@@ -147,7 +147,7 @@ public class MergeBoardTests
 
     /// One comb lies in thick fog, which may open later.
     [Fact]
-    public void Holding_a_thing_merges_no_further_than_something_wants_it()
+    public void Holding_a_thing_stops_merging_when_the_result_is_wanted()
     {
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
@@ -171,7 +171,7 @@ public class MergeBoardTests
 
     /// One comb lies in thick fog: one stays for it, and all others merge.
     [Fact]
-    public void Holding_a_thing_leaves_one_for_the_fog()
+    public void Holding_a_thing_leaves_one_that_can_merge_with_its_twin_in_the_fog()
     {
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
@@ -327,7 +327,7 @@ public class MergeBoardTests
 
     /// The fog over the merge disappears. The fog around the merge gets thinner, or disappears, too.
     [Fact]
-    public void Lids_open_round_a_merge()
+    public void Fog_gets_thinner_or_disappears_around_a_merge()
     {
         using var visit = new Visit();
         visit.Drag(3, 1, 1, 5);
@@ -523,7 +523,7 @@ public class MergeBoardTests
 
     /// The light and the arrow of the wanted thing reach over the thing behind it.
     [Theory, InlineData(0), InlineData(30), InlineData(-25)]
-    public void A_tap_on_the_thing_behind_a_wanted_one_leaves_that_alone(float height)
+    public void A_tap_on_a_thing_does_not_take_the_wanted_one_in_front_of_it(float height)
     {
         using var visit = new Visit();
         Visit.Put((2, 2, Comb), (3, 3, Bud));

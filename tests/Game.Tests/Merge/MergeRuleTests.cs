@@ -140,7 +140,7 @@ public sealed class MergeRuleTests : IDisposable
 
     /// Two drops are enough for a wax cup (`Cell`), but have to merge first.
     [Fact]
-    public void A_wish_can_only_be_brought_once_its_thing_is_made()
+    public void A_wished_thing_can_only_be_brought_once_it_is_made()
     {
         Put(Cell, _a);
         Put(Drop, _b);
@@ -230,7 +230,7 @@ public sealed class MergeRuleTests : IDisposable
     // ---- things that are opened
 
     [Fact]
-    public void A_thing_that_only_holds_another_leaves_it_in_its_place()
+    public void A_thing_with_another_one_inside_is_replaced_by_that_when_it_is_opened()
     {
         const int Nut = 530001001;
         DataManager.I.SetTable(Key.MergeElementData,
@@ -277,7 +277,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_that_needs_time_opens_after_it_or_for_coins()
+    public void A_thing_with_a_waiting_time_opens_after_that_or_for_coins()
     {
         const int Bowl = 510006001, Dough = 510006002;
         var row = DataManager.I.GetMergeElementData(Dough)!;
@@ -335,7 +335,7 @@ public sealed class MergeRuleTests : IDisposable
 
     /// Another version of the game may have brought these things.
     [Fact]
-    public void Things_that_the_tables_lack_stay_in_the_bag_and_beside_the_board()
+    public void Things_unknown_to_this_version_stay_in_the_bag_and_beside_the_board()
     {
         const int Unknown = 999999001, Dough = 510006002;
         using var world = new RuleWorld().WithPlayer(_player.Record);
@@ -444,7 +444,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_spawner_that_rests_wakes_up_with_bought_energy_and_begins_to_count_anew()
+    public void Buying_energy_ends_the_rest_of_all_spawners()
     {
         using var world = new RuleWorld().WithPlayer(_player.Record);
         RuleWorld.Record.AddCoin_Rewarded(1000);
@@ -530,7 +530,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_board_is_sound_again_and_keeps_its_things()
+    public void A_damaged_board_is_repaired_and_keeps_its_things()
     {
         var (twice, lost, moved) = (Put(Drop, _a), Put(Cell, _b), Put(Comb, _c));
         var cells = Board.mergeBoardData;

@@ -24,7 +24,7 @@ public sealed class PuzzleTests : IDisposable
     EpisodePuzzleData Puzzle => _record.GetEpisodePuzzleData(2)!;
 
     [Fact]
-    public void Pieces_come_in_their_order_and_not_into_their_own_cells()
+    public void Puzzle_pieces_come_in_order_and_never_into_their_own_cells()
     {
         var pieces = new List<int>();
         for (var i = 0; i < 6; i++)

@@ -201,7 +201,7 @@ public sealed class PuzzleVisitTests : IDisposable
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Night_falls_in_the_picture_of_an_island_that_was_built_once_more(bool isBuiltAgain)
+    public void The_puzzle_of_an_island_that_was_built_again_shows_it_at_night(bool isBuiltAgain)
     {
         if (isBuiltAgain) Visitor.ChangeRecord(static record => record.islandsBuiltAgain.Add(1));
         Open([.. Enumerable.Range(0, 16)], 16);

@@ -245,7 +245,7 @@ public class SpawnerVisitTests
 
     /// The tap that announces plenty of energy spends some of it. The announcement must still be true at the next tap.
     [Fact]
-    public void Plenty_of_energy_lasts_until_it_is_spent()
+    public void After_the_message_about_plenty_of_energy_each_tap_spends_more()
     {
         using var visitor = IslandVisitor.AtBoard(21);
         visitor.TapThing(static row => row.obtainSpawnerID != 0);

@@ -17,7 +17,7 @@ public class WayToIslandVisitTests
     }
 
     [Fact]
-    public void A_player_goes_to_the_board_lets_things_grow_and_comes_home()
+    public void A_player_can_go_to_the_island_use_a_spawner_and_come_home()
     {
         using var visitor = new IslandVisitor(7);
         visitor.Tap("build");

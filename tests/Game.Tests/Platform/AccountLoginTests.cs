@@ -23,7 +23,7 @@ public sealed class AccountLoginTests
     [Theory]
     [InlineData("http://accounts.example")]
     [InlineData("")]
-    public async Task A_code_of_another_provider_is_not_sent_on(string issuer)
+    public async Task A_sign_in_code_from_another_provider_is_not_used(string issuer)
     {
         using var provider = new SignInProvider { Issuer = issuer };
         using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(30));

@@ -29,7 +29,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
 
     /// The stranger's server has the ID of the real one, and passes all questions on.
     [ServerFact]
-    public void A_stranger_in_between_gets_no_pass_of_the_player()
+    public void A_stranger_between_game_and_server_gets_no_pass_of_the_player()
     {
         using var stranger = new BadNetwork(_servers.Address);
         string user;
@@ -65,7 +65,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
     }
 
     [ServerFact]
-    public void A_server_that_has_moved_is_known_again_after_one_question()
+    public void A_player_confirms_the_new_address_of_a_server_only_once()
     {
         string user;
         using (var ben = Start(first))
@@ -154,7 +154,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
 
     /// The backup has the game that the player has deleted since.
     [ServerFact]
-    public void An_account_that_has_begun_anew_goes_on_after_a_backup_is_restored()
+    public void An_account_keeps_its_new_game_when_a_backup_with_the_deleted_one_is_restored()
     {
         using (var own = Start(first))
         {

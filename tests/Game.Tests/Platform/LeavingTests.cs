@@ -64,7 +64,7 @@ public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
     }
 
     [ServerFact]
-    public void A_server_that_is_silent_delays_the_end_by_a_second()
+    public void A_silent_server_delays_the_end_of_the_game_by_a_second()
     {
         using var network = new BadNetwork(_servers.Address);
         using var isOver = new ManualResetEventSlim();

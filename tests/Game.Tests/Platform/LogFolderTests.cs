@@ -13,7 +13,7 @@ public sealed class LogFolderTests : IDisposable
 
     /// Anybody can send files to a server. Its operator reads them with this program.
     [PythonFact]
-    public void Playlogs_py_reads_the_logs_of_the_game_and_names_files_that_are_none()
+    public void Playlogs_py_reads_the_logs_of_the_game_and_names_files_that_are_no_logs()
     {
         var logs = new LogFolder(_folder);
         using var level = Json.WriteJson(new PlayData
@@ -92,7 +92,7 @@ public sealed class LogFolderTests : IDisposable
     }
 
     [Fact]
-    public async Task A_log_that_cannot_be_opened_lets_all_others_pass()
+    public async Task A_log_that_cannot_be_opened_does_not_hold_back_the_others()
     {
         if (OperatingSystem.IsWindows()) return;    // On Windows, only administrators may make links.
         var logs = new LogFolder(_folder);

@@ -35,7 +35,7 @@ public sealed class MeetingTests : IDisposable
     }
 
     [Fact]
-    public void A_record_that_was_further_than_the_other_continues_both_from_then_on()
+    public void The_record_with_more_progress_continues_both_from_then_on()
     {
         var meeting = Meeting.Of(Make(9, "a1 b2"), true, Make(7, "a2 c1"), []);
         Assert.Equal((9, "c1 a2 b2", 7, true), (meeting.Next.level, Write(meeting.Next), meeting.Aside!.level, meeting.IsNew));
@@ -100,7 +100,7 @@ public sealed class MeetingTests : IDisposable
     }
 
     [Fact]
-    public void A_line_keeps_the_last_hundred_runs()
+    public void A_record_remembers_the_last_hundred_runs_of_the_game()
     {
         var record = new PlayerRecord();
         for (var i = 0; i < 150; i++) record.line = PlayerRecord.Join(record.line, [new() { run = $"{i}", number = 1 }]);
@@ -109,7 +109,7 @@ public sealed class MeetingTests : IDisposable
 
     /// Purchases for coins have no receipt. The coins were paid from the other game.
     [Fact]
-    public void What_was_bought_for_coins_stays_in_its_game()
+    public void Purchases_for_coins_are_not_given_to_the_other_game()
     {
         var (here, there) = (Make(9, "a1 b2"), Make(7, "a2 c1"));
         there.purchasedShopItemDataList = [new() { id = DataManager.I.GetShopItemDataByProductID("fernwick.coins_1")!.ID }];

@@ -174,7 +174,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
-    public void Events_of_a_visit_share_a_page()
+    public void Analytics_events_of_one_visit_are_written_together()
     {
         using (var visitor = new Visitor(_folder))
         {

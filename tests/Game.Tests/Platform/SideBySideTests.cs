@@ -40,7 +40,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
 
     /// The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.
     [ServerFact]
-    public void An_account_is_offline_at_another_server()
+    public void An_account_is_offline_while_the_game_uses_another_server()
     {
         using var friends = new CloudServers();
         using var network = new BadNetwork(friends.Address);
@@ -309,7 +309,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     [ServerFact]
-    public void A_lost_message_does_not_keep_the_player_signed_in()
+    public void Signing_out_works_even_if_a_message_to_the_server_is_lost()
     {
         using var network = new BadNetwork(_servers.Address);
         using var a = Start(first, network.Address);

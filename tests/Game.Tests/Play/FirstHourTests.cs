@@ -13,7 +13,7 @@ public sealed class FirstHourTests : IDisposable
     public void Dispose() => Patience.Delete(_folder);
 
     [Fact]
-    public void The_title_has_the_picture_that_opens_the_window()
+    public void The_title_shows_the_first_picture_of_the_window()
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -157,7 +157,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Free_time_only_runs_in_levels_whenever_the_game_is_closed()
+    public void The_time_of_unlimited_items_only_runs_in_levels_whenever_the_game_is_closed()
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         Visitor.PlayTwice(clock, TimeSpan.FromHours(1), visitor =>
@@ -226,7 +226,7 @@ public sealed class FirstHourTests : IDisposable
 
     /// The touch counts even if the tap that closes the chest hits the play button.
     [Fact]
-    public void A_touch_on_build_before_the_first_chest_leads_to_the_island_after_it()
+    public void A_touch_on_the_build_button_leads_to_the_island_after_the_first_chest()
     {
         using var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();

@@ -29,7 +29,7 @@ public sealed class ImpatientVisitTests
     [InlineData("playOn", "playOn")]
     [InlineData("video", "video")]
     [InlineData("playOn", "panel")]
-    public void Tapping_on_after_the_last_move_buys_no_moves_and_starts_no_video(string offer, string touched)
+    public void Further_taps_after_the_last_move_buy_no_moves_and_start_no_video(string offer, string touched)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -59,7 +59,7 @@ public sealed class ImpatientVisitTests
 
     /// This player waits for the board before each tap.
     [Fact]
-    public void Tapping_on_slowly_after_the_last_move_buys_nothing_before_a_pause()
+    public void Further_slow_taps_after_the_last_move_buy_nothing_before_a_pause()
     {
         const float Slowly = 1.2f;
         using var visitor = new Visitor();
@@ -100,7 +100,7 @@ public sealed class ImpatientVisitTests
 
     /// The shop opens under the finger, and so does the question whether to pay.
     [Fact]
-    public void Tapping_on_without_enough_coins_pays_no_money()
+    public void Further_taps_without_enough_coins_pay_no_money()
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
@@ -150,7 +150,7 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
-    public void Tapping_on_at_giving_up_is_accepted_after_a_moment()
+    public void Further_taps_on_the_button_for_giving_up_only_count_after_a_moment()
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
@@ -186,7 +186,7 @@ public sealed class ImpatientVisitTests
     [Theory]
     [InlineData("close")]
     [InlineData("giveUp")]
-    public void Pressing_on_after_refusing_more_moves_buys_nothing(string refusal)
+    public void Further_taps_after_refusing_more_moves_buy_nothing(string refusal)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -234,7 +234,7 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
-    public void Tapping_on_after_a_win_still_lets_all_left_moves_go_off()
+    public void Further_taps_after_a_win_still_let_all_left_moves_go_off()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -283,7 +283,7 @@ public sealed class ImpatientVisitTests
     [Theory]
     [InlineData(1, 6.5f)]
     [InlineData(12, 8.5f)]
-    public void Tapping_on_leads_from_one_level_into_the_next_within_seconds(int level, float most)
+    public void Repeated_taps_lead_from_one_level_into_the_next_within_seconds(int level, float most)
     {
         using var visitor = new Visitor();
         visitor.Enter();

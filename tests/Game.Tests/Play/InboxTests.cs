@@ -7,7 +7,7 @@ public sealed class InboxTests
     static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
     [Fact]
-    public void Lives_without_room_wait_behind_the_full_counter()
+    public void A_touch_on_the_full_counter_of_lives_leads_to_those_in_the_inbox()
     {
         using var visitor = new Visitor();
         visitor.Enter();

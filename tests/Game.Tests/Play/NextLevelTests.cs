@@ -50,7 +50,7 @@ public sealed class NextLevelTests
 
     /// Levels 15 and 20 are hard, and have chests with power-ups. A card that was read for long counts as used.
     [Theory, InlineData(false, 1), InlineData(true, 1), InlineData(false, 3.5f)]
-    public void After_the_first_card_only_hard_levels_show_theirs_and_again_if_it_is_used(bool takesAlong, float secondsToRead)
+    public void Hard_levels_stop_showing_their_card_if_the_player_does_not_use_it(bool takesAlong, float secondsToRead)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -123,7 +123,7 @@ public sealed class NextLevelTests
 
     /// The taps come once a second, where "Next" was.
     [Fact]
-    public void Tapping_on_after_a_win_does_not_close_the_card_that_follows()
+    public void Further_taps_after_a_win_do_not_close_the_card_that_follows()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -308,7 +308,7 @@ public sealed class NextLevelTests
     /// If the fair were open for a moment, players would reach for something there, and touch the level instead. The gains of the last level are
     /// still shown, once.
     [Fact]
-    public void The_next_level_follows_without_a_look_at_the_open_fair()
+    public void The_fair_never_looks_open_between_two_levels()
     {
         const float Blink = 0.3f, Frame = 1 / 60f;
         using var visitor = new Visitor();
@@ -415,7 +415,7 @@ public sealed class NextLevelTests
 
     /// The bowling ball is where "Next" was. Even seconds later it can't be chosen, but after the first move it can.
     [Fact]
-    public void Tapping_on_where_next_was_chooses_no_booster()
+    public void Further_taps_where_the_next_button_was_choose_no_booster()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -169,7 +169,7 @@ public sealed class WaitingLevelTests
     [InlineData(BoosterIDs.PartyBlower)]
     [InlineData(BoosterIDs.Bowling)]
     [InlineData(BoosterIDs.Fortune)]
-    public void The_window_closes_with_a_booster_in_hand(int booster)
+    public void The_window_can_be_closed_with_a_booster_in_hand(int booster)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -227,13 +227,13 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Each level uses up a minute of the free time at most, even if the game is closed during the level, or if the fair opens before the level goes
-    /// on.
+    /// Each level uses up a minute of unlimited items at most, even if the game is closed during the level, or if the fair opens before the level
+    /// goes on.
     [Theory]
     [InlineData(3, false)]
     [InlineData(3, true)]
     [InlineData(8, true)]
-    public void Free_time_goes_on_from_where_it_was_when_the_game_ended(int hours, bool isKilled)
+    public void The_time_of_unlimited_items_goes_on_from_where_it_was_when_the_game_ended(int hours, bool isKilled)
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         Visitor.PlayTwice(clock, TimeSpan.FromHours(hours), visitor =>

@@ -42,7 +42,7 @@ public sealed class ArrivalTests : IDisposable
 
     /// The player closes the game at the welcome, and the next start shows a wrong date.
     [Fact]
-    public void A_clock_that_was_ahead_at_the_second_start_was_not_set_back()
+    public void A_clock_that_was_only_ahead_at_the_second_start_does_not_count_as_set_back()
     {
         var begin = _world.Now;
         foreach (var days in (ReadOnlySpan<int>)[0, 7, 0])
@@ -57,7 +57,7 @@ public sealed class ArrivalTests : IDisposable
     [Theory]
     [InlineData(true, 1, 0)]
     [InlineData(false, 0, 2)]
-    public void A_level_that_broke_off_was_lost(bool isChecked, int losses, int wins)
+    public void A_level_that_broke_off_counts_as_lost(bool isChecked, int losses, int wins)
     {
         Come();
         Record.isPlaying = true;
@@ -211,7 +211,7 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(15, DayType.Monday, 9, 9)]
     [InlineData(9, DayType.Sunday, 23, 15)]
     [InlineData(11, DayType.Tuesday, 0, 10)]
-    public void Weeks_end_with_their_sunday(int today, DayType day, int hour, int expected)
+    public void Sunday_is_the_last_day_of_a_week(int today, DayType day, int hour, int expected)
     {
         _world.Now = new(2026, 3, today, 12, 0, 0, DateTimeKind.Utc);
         Assert.Equal(new DateTime(2026, 3, expected, hour, 0, 0), BasicMissionRules.GetTargetDateTime(day, hour));

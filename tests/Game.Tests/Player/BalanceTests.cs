@@ -100,15 +100,15 @@ public sealed class BalanceTests : IDisposable
         Assert.True(_record.GetTickOfTimeBasedItem(Ticket) > _world.Now.AddYears(1000).Ticks);
     }
 
-    /// `held`: lives before the prize. `room`: free places in the inbox. `lives`, `surplus`: lives in the prize. `shown`, `minutes`: lives and free
-    /// time that the prize's box shows.
+    /// `held`: lives before the prize. `room`: free places in the inbox. `lives`, `surplus`: lives in the prize. `shown`, `minutes`: lives, and
+    /// time of unlimited lives, that the prize's box shows.
     [Theory]
     [InlineData(5, 1, 0, 1, 1, 0)]
     [InlineData(5, 0, 0, 1, 0, 30)]
     [InlineData(4, 0, 2, 0, 1, 30)]
     [InlineData(4, 1, 3, 1, 2, 60)]
     [InlineData(8, 1, 0, 0, 0, 60)]
-    public void A_prize_shows_what_its_lives_have_become(int held, int room, int lives, int surplus, int shown, int minutes)
+    public void A_prize_shows_the_time_that_replaces_lives_without_room(int held, int room, int lives, int surplus, int shown, int minutes)
     {
         _world.With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         _record.rewardedUserAssetData.life = held;
@@ -220,7 +220,7 @@ public sealed class BalanceTests : IDisposable
     [Theory]
     [InlineData(39, 40)]
     [InlineData(38, 60)]
-    public void Free_bingo_boards_run_out_at_the_fair_too(int level, int left)
+    public void The_time_of_free_bingo_boards_also_runs_at_the_fair(int level, int left)
     {
         _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 39 });
         _record.level = level;

@@ -33,14 +33,14 @@ public sealed class ContentRecordTests : IDisposable
     [InlineData(2, 1, Bingo, true)]
     [InlineData(2, 99, Arena, false)]
     [InlineData(2, 99, ContentsOpenType.GrandCarnival, false)]
-    public void Contents_open_by_level_and_in_test_levels_all_but_two(int levelGroup, int level, ContentsOpenType type, bool isOpen)
+    public void Contents_open_at_their_level_and_most_are_open_in_test_levels(int levelGroup, int level, ContentsOpenType type, bool isOpen)
     {
         (_record.levelGroupID, _record.level) = (levelGroup, level);
         Assert.Equal(isOpen, _record.IsOpenContents(type));
     }
 
     [Fact]
-    public void Contents_are_open_after_their_tutorial_or_once_noted()
+    public void Contents_are_open_once_their_lesson_has_ended_or_their_opening_is_noted()
     {
         _record.AddEndedTutorialID(3);
         Assert.True(_record.IsOpenContents(Bingo));
@@ -66,7 +66,7 @@ public sealed class ContentRecordTests : IDisposable
     // ---- events
 
     [Fact]
-    public void An_old_record_knows_its_event_by_the_type()
+    public void An_event_without_an_ID_in_an_old_record_is_found_by_its_type()
     {
         _record.seasonDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameOrderList = [4] });
         Assert.NotNull(_record.GetContentEventData(11));
@@ -97,7 +97,7 @@ public sealed class ContentRecordTests : IDisposable
     // ---- puzzles
 
     [Fact]
-    public void A_puzzle_is_packed_as_a_row_of_bits()
+    public void A_packed_puzzle_comes_back_unchanged()
     {
         Assert.Equal([570], PackedPuzzles.EncryptPuzzleData([2, -1, 0, 1], 1));
         Assert.Equal([-1, -1, -1, (1 << 29) - 1], PackedPuzzles.EncryptPuzzleData([.. Enumerable.Repeat(-1, 25)], 2));
@@ -118,7 +118,7 @@ public sealed class ContentRecordTests : IDisposable
     // ---- rewards
 
     [Fact]
-    public void A_reward_pays_each_thing_as_often_as_asked()
+    public void A_reward_can_be_paid_several_times_at_once()
     {
         _world.With<VersionData>().With<LevelCategoryData>()
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });

@@ -31,7 +31,7 @@ public sealed class PlayerCopyTests : IDisposable
     }
 
     [Fact]
-    public void The_copy_shares_nothing_with_the_record_nor_with_its_own_copies()
+    public void The_copy_for_screens_shares_no_objects_with_the_record_or_with_other_copies()
     {
         var record = Rich();
         _player.SetInfo(record);
@@ -47,7 +47,7 @@ public sealed class PlayerCopyTests : IDisposable
     }
 
     [Fact]
-    public void Episodes_without_a_puzzle_in_the_record_are_finished()
+    public void A_puzzle_of_an_earlier_island_that_the_record_lacks_is_finished()
     {
         _player.SetInfo(Rich());
         Assert.Equal([1, 2, 3], _player.EpisodePuzzleDataList.Select(puzzle => puzzle.episodeID));

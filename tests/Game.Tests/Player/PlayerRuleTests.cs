@@ -95,7 +95,7 @@ public sealed class PlayerRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_run_goes_from_stage_to_stage_and_ends()
+    public void An_event_with_levels_goes_from_stage_to_stage_and_ends()
     {
         var run = new AllStarArenaPlayData();
         Assert.False(run.GoNextLevel());

@@ -159,7 +159,7 @@ public class ProtocolTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_minimised_window_changes_no_wait(bool isFirstVisit)
+    public void Minimising_the_window_changes_no_waiting_time(bool isFirstVisit)
     {
         _world.WithPlayer(new() { lastClockTicks = isFirstVisit ? 0 : _world.Now.AddHours(-10).Ticks });
         (_world.Constants.energyFillTimeMinute, _world.Constants.energyMax) = (10, 100);

@@ -80,8 +80,8 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went to the inbox, or became free time. After the last level, lives
-    /// become tickets.
+    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went to the inbox, or became unlimited ones for a time. After the last
+    /// level, lives become tickets.
     [Theory]
     [InlineData(15, 0, 3, 0)]
     [InlineData(15, 3, 1, 2)]
@@ -147,7 +147,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(224, 3, 0, 0, 35)]
     [InlineData(314, 5, 5, 5, 65)]
     [InlineData(402, 5, 5, 6, 0)]
-    public void A_prize_depends_on_what_the_player_had_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)
+    public void A_prize_keeps_the_contents_that_it_had_when_it_was_first_shown(int reward, int owned, int ownedLater, int after, int coins)
     {
         Own(owned);
         if (reward != 402) Record.LayOutPrizes([reward]);
@@ -225,7 +225,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(0, 0, false)]
     [InlineData(0, 4, true)]
     [InlineData(60, 0, true)]
-    public void A_prize_with_a_letter_depends_on_what_there_was_when_it_was_laid_out(int minutes, int letters, bool bringsEnergy)
+    public void A_prize_with_a_letter_keeps_the_contents_that_it_had_when_it_was_first_shown(int minutes, int letters, bool bringsEnergy)
     {
         _world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
         Own(minutes, letters);
@@ -260,7 +260,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(101, 3, 180, 0)]
     [InlineData(60, 2, 180, 0, true)]
     [InlineData(60, 3, 0, 1, true)]
-    public void Double_time_becomes_a_candy_wheel_while_a_streak_counts_as_much(int level, int wins, int seconds, int wheels,
+    public void Double_time_becomes_a_candy_wheel_while_a_streak_already_doubles_progress(int level, int wins, int seconds, int wheels,
         bool isLaidOut = false)
     {
         _world.With(new LevelCategoryData { ID = Main, useWinningStreak = true })
@@ -339,7 +339,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(15, 0, 3, 0)]
     [InlineData(9999, 0, 0, 3)]
     [InlineData(9999, 8, 1, 10)]
-    public void Lives_that_wait_become_tickets_as_far_as_there_is_room(int level, int tickets, int livesAfter, int ticketsAfter)
+    public void After_the_last_level_lives_in_the_inbox_become_tickets_while_there_is_room(int level, int tickets, int livesAfter, int ticketsAfter)
     {
         (Record.level, Record.useReleaseLevel) = (level, true);
         Record.UpdateOpenContents(level);
@@ -373,7 +373,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Fact]
-    public void A_weight_of_0_is_never_drawn()
+    public void An_entry_with_weight_0_is_never_chosen()
     {
         var counts = new int[3];
         for (var i = 0; i < 4000; i++) counts[Numbers.DrawByWeight([1, 0, 3])]++;
@@ -468,7 +468,7 @@ public sealed class RewardProtocolTests : IDisposable
     [Theory]
     [InlineData(true, 2, 2)]
     [InlineData(false, 1, 1)]
-    public void Only_some_things_can_be_bought_again(bool isConsumable, int times, int expected)
+    public void A_second_purchase_is_only_paid_out_if_the_product_allows_it(bool isConsumable, int times, int expected)
     {
         OfferPackage(isConsumable);
         Record.GetUserPlayData(Main).loseStreakCount = 1;
@@ -526,7 +526,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Fact]
-    public void A_package_moves_the_parade_and_the_steps_that_offer_it()
+    public void Buying_a_package_moves_the_parade_and_the_lucky_ladder_on()
     {
         OfferPackage(true);
         _world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
@@ -555,7 +555,7 @@ public sealed class RewardProtocolTests : IDisposable
             });
 
     [Fact]
-    public void An_offer_that_nobody_buys_goes_back_a_step()
+    public void The_lucky_ladder_goes_back_a_step_if_nothing_is_bought()
     {
         var constants = _world.Constants;
         (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [60]);

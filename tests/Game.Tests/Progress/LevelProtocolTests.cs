@@ -291,7 +291,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(3, -1, 3)]
     [InlineData(-1, -1, 0)]
     [InlineData(0, -5, 3)]
-    public void Only_steps_that_change_the_difficulty_count(int from, int harder, int expected)
+    public void Steps_of_a_sequence_with_the_same_difficulty_are_skipped(int from, int harder, int expected)
     {
         var template = new DifficultySequenceTemplateData { n2 = 1014, n1 = 1012, p1 = 1009, p2 = 1009, p3 = 1005, p4 = 1003 };
         Assert.Equal(expected, harder > 0
@@ -303,7 +303,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Streaks_change_the_next_try_and_a_loss_is_no_punishment(int sequence)
+    public void Winning_streaks_make_levels_harder_and_losses_never_do(int sequence)
     {
         DataManager.Init();
         ConstDataManager.Init();
@@ -348,7 +348,7 @@ public sealed class LevelProtocolTests : IDisposable
     // ---- missions
 
     [Fact]
-    public void Progress_beyond_the_goal_of_a_basic_mission_is_kept_for_the_next()
+    public void Progress_beyond_the_goal_of_a_fair_task_is_kept_for_the_next()
     {
         _world.With<TryDifficultySequenceData>()
             .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
@@ -385,9 +385,9 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == _world.Now.Ticks));
     }
 
-    // ---- free time
+    // ---- items that are unlimited for a time
 
-    /// `moves`: seconds by which the clock moves in the level. Setting the clock back takes and brings no free time.
+    /// `moves`: seconds by which the clock moves in the level. Setting the clock back changes nothing in the time of unlimited items.
     [Theory]
     [InlineData(270, 30)]
     [InlineData(240, 230)]
@@ -396,7 +396,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(250, 50, -3600)]
     [InlineData(250, -50, 50)]
     [InlineData(240, 50, -3600, 3600, -3600, 3600)]
-    public void A_level_takes_a_minute_of_free_time_at_most(int left, params int[] moves)
+    public void A_level_uses_up_a_minute_of_unlimited_items_at_most(int left, params int[] moves)
     {
         TimeBasedItemType[] all = [TimeBasedItemType.Heart, TimeBasedItemType.HotTime, TimeBasedItemType.PrePlayBoosterArea];
         Record.UpdateOpenContents(Record.level);
@@ -423,7 +423,7 @@ public sealed class LevelProtocolTests : IDisposable
     [Theory]
     [InlineData(15, 240)]
     [InlineData(14, 300)]
-    public void Time_played_before_a_kill_is_only_taken_for_the_level_in_play(int waitingLevel, int left)
+    public void The_time_of_unlimited_items_used_before_a_kill_only_counts_for_the_level_in_play(int waitingLevel, int left)
     {
         Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
         Begin();
@@ -436,7 +436,7 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Free_time_waits_while_the_game_explains_something()
+    public void The_time_of_unlimited_items_stands_still_while_the_game_explains_something()
     {
         Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
         Begin();

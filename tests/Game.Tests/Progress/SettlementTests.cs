@@ -130,7 +130,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void A_finished_mission_of_an_event_passes_its_pieces_to_the_next_one()
+    public void Pieces_that_a_mission_of_an_event_does_not_need_count_for_the_next_one()
     {
         Global.SeasonManager.RunningIDs.Add(5);
         Change(static record =>
@@ -192,7 +192,7 @@ public sealed class SettlementTests : IDisposable
     [InlineData(CurrencyType.Star, 5, Success, 0)]
     [InlineData(CurrencyType.Star, 6, NotEnoughStar, 5)]
     [InlineData(CurrencyType.Energy, 1, Fail, 5)]
-    public void An_item_has_its_price_in_its_currency(CurrencyType currency, int price, ProtocolErrorCode answer, int left)
+    public void An_item_is_paid_in_its_own_currency(CurrencyType currency, int price, ProtocolErrorCode answer, int left)
     {
         Change(static record => (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin, record.star) = (2, 3, 5));
         DataManager.I.SetTable(DataManager.Key.GameRewardData,

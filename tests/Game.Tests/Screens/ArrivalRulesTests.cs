@@ -43,7 +43,7 @@ public sealed class ArrivalRulesTests
     [InlineData("loss", "Result Prize")]
     [InlineData("next", "Result Opening")]
     [InlineData("tap", "Result Opening")]
-    public void Windows_wait_for_a_quiet_arrival(string story, string expected)
+    public void Popups_wait_for_a_quiet_arrival(string story, string expected)
     {
         var visit = After(story);
         AnnouncementKind[] kinds = [AnnouncementKind.Result, AnnouncementKind.Prize, AnnouncementKind.Opening, AnnouncementKind.News,

@@ -54,7 +54,7 @@ public class ButtonTests : IDisposable
     }
 
     [Fact]
-    public void A_button_that_is_switched_off_while_pressed_is_forgotten()
+    public void A_button_that_is_switched_off_while_pressed_returns_to_its_place()
     {
         _stage.World.Input.PressPointer(_stage.PlaceOf("Intro_button"));
         _stage.Wait(0.05f);

@@ -25,7 +25,7 @@ public sealed class HighlightTests : IDisposable
     }
 
     [Fact]
-    public void Places_are_screen_pixels_in_every_window()
+    public void Places_of_highlights_are_screen_pixels_in_every_window()
     {
         _stage.World.Screen.Size = new(540, 960);
         _stage.Wait(0.1f);

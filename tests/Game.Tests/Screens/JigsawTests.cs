@@ -5,7 +5,7 @@ namespace Game.Tests;
 public class JigsawTests
 {
     [Fact]
-    public void A_piece_takes_its_part_of_the_picture_along_and_finds_home()
+    public void A_moved_jigsaw_piece_keeps_its_part_of_the_picture_and_can_return()
     {
         using var world = new World(1);
         new Node(world).Add<Canvas>();

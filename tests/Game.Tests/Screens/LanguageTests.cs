@@ -213,6 +213,6 @@ public partial class LanguageTests
     [InlineData(1, "once")]
     [InlineData(2, "twice")]
     [InlineData(12, "12 times")]
-    public void Once_and_twice_have_words_of_their_own(int count, string text) =>
+    public void Texts_can_have_words_of_their_own_for_once_and_twice(int count, string text) =>
         Assert.Equal(text, string.Format(new LanguageFormat(LanguageID.English), "{0:once|twice|# times}", count));
 }

@@ -91,7 +91,7 @@ public sealed class PanelTests : IDisposable
     [InlineData("button")]
     [InlineData("list")]
     [InlineData("menu")]
-    public void A_swipe_may_begin_on_anything(string name)
+    public void A_swipe_may_begin_on_a_button_or_a_list(string name)
     {
         Assert.DoesNotContain("clicked", Swipe(0.3f, 0.2f, _stage.PlaceOf(name)));
         Assert.Equal(PanelID.LobbyMap, _page.GetFocusedPanelID());

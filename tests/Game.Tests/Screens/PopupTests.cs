@@ -40,7 +40,7 @@ public class PopupTests : IDisposable
 
     /// A popup may be told to close more than once, for example when an answer comes late, or twice.
     [Fact]
-    public void A_popup_closes_itself_and_nothing_else()
+    public void A_popup_that_is_closed_twice_closes_no_other_one()
     {
         using var errors = new Errors();
         _stage.Do("open Shop, open General");

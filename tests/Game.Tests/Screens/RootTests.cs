@@ -26,7 +26,7 @@ public class RootTests : IDisposable
     }
 
     [Fact]
-    public void Pages_and_popups_are_found_by_place_and_by_name()
+    public void Pages_and_popups_are_found_by_index_and_by_ID()
     {
         _stage.Do("push Intro, push InGame, push Intro, open Shop, open MsgBox");
         Assert.Equal([_stage.Pages.GetPageDataAt(0)!, _stage.Pages.GetPageDataAt(2)!], _stage.Pages.GetPageDatasInStack(PageID.Intro));

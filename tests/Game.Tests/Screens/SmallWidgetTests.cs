@@ -16,7 +16,7 @@ public sealed class SmallWidgetTests : IDisposable
     }
 
     [Fact]
-    public void Tweens_of_a_node_follow_each_other_and_only_the_latest_round_plays()
+    public void Tweens_of_a_node_play_in_order_and_only_the_latest_start_counts()
     {
         _node.Add(new TweenAnimation { Property = MotionProperty.Parse("X"), To = 10, Duration = 0.5f });
         _node.Add(new TweenAnimation { Property = MotionProperty.Rotation, To = 90, Duration = 0.5f });
@@ -63,7 +63,7 @@ public sealed class SmallWidgetTests : IDisposable
     }
 
     [Fact]
-    public void Points_of_a_path_are_given_in_parts_of_the_way()
+    public void Points_of_a_path_are_given_as_fractions_of_the_way()
     {
         var (highest, hasArrived) = (0f, false);
         _node.Position = new(100, 100);

@@ -47,7 +47,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(2, 13, true)]
     [InlineData(1, 13, false)]
     [InlineData(2, 20, false)]
-    public void Only_the_current_step_is_offered_and_only_in_its_hours(int step, int hour, bool isShown)
+    public void The_lucky_ladder_offers_only_its_current_step_and_only_in_its_hours(int step, int hour, bool isShown)
     {
         var item = Item(1, 1);
         (item.specialCondition, item.specialConditionParam) = (ShopItemSpecialCondition.StepUp, 2);

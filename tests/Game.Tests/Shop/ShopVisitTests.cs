@@ -280,7 +280,7 @@ public sealed class ShopVisitTests
     [InlineData(PopupID.LivesMore, "setlife 0", "", 5, true)]
     [InlineData(PopupID.LivesMore, "setlife 0", "settimebaseditem Heart 30", 0, false)]
     [InlineData(PopupID.LivesMore, "setlife 2", "", 2, false, PopupID.LivesMore)]
-    public void Coins_bought_for_something_are_spent_on_it_if_there_is_none(PopupID popup, string left, string gift, int owned, bool isSpent,
+    public void Coins_bought_for_lives_or_tickets_are_spent_on_them_if_none_are_left(PopupID popup, string left, string gift, int owned, bool isSpent,
         PopupID last = PopupID.None)
     {
         using var visitor = new Visitor();
@@ -546,7 +546,7 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void Basket_and_parade_invite_by_turns()
+    public void The_basket_and_the_parade_are_offered_by_turns()
     {
         var clock = new MovedClock(new(2027, 3, 1, 10, 0, 0));
         using var visitor = new Visitor(clock: clock);

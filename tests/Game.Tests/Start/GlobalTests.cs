@@ -28,7 +28,7 @@ public sealed class GlobalTests : IDisposable
     }
 
     [Fact]
-    public void Large_caches_have_their_place_from_the_start_on()
+    public void Large_caches_can_be_read_from_the_start_on()
     {
         Start();
         Assert.Null(CustomLocalSaveManager.I.GetObject<PlayerNotes>(CustomLocalSaveManager.Path.WorldRankingDataPath));
@@ -47,7 +47,7 @@ public sealed class GlobalTests : IDisposable
 
     /// When another player signs in, the game must not reuse notes such as the results last sent to rivals.
     [Fact]
-    public void Notes_about_contests_belong_to_the_player_who_has_played()
+    public void Notes_about_contests_are_not_reused_for_another_player()
     {
         var game = Start();
         game.LoadLocalData();

@@ -70,8 +70,8 @@ public sealed class LocalNotificationTests : IDisposable
         "07 18:00 b, 14 18:00 a")]
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.None, new[] { 600 }, new[] { 2 }, "06 10:00 a, 07 10:00 b")]
     [InlineData(NotificationTrigger.AfterInstall, NotificationTriggerParam.None, new[] { 1, 3 }, new[] { 1080 }, "06 18:00 b")]
-    public void A_row_sets_days_and_texts_of_reminders(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
-        string expected)
+    public void A_row_of_the_table_sets_days_and_texts_of_reminders(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first,
+        int[] second, string expected)
     {
         _world.With(new NotificationScheduleData
         {
@@ -110,7 +110,7 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(3, "", "")]                 // three hours of unlimited lives, which only run in levels
     [InlineData(0, "05 12:00", "")]         // today's reminder has already come
     [InlineData(0, "04 12:00", "14:30")]
-    public void One_reminder_a_day_is_about_lives(int hoursWithoutLimit, string last, string expected)
+    public void At_most_one_reminder_a_day_is_about_lives(int hoursWithoutLimit, string last, string expected)
     {
         _world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
         if (last != "") Global.Notes!.lifeReminderTicks = DateTime.Parse($"2027-01-{last}", CultureInfo.InvariantCulture).Ticks;

@@ -155,7 +155,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(LevelIDType.File, 3, 60, 2)]
     [InlineData(LevelIDType.Release, 1, 6, 2)]
     [InlineData(LevelIDType.Release, 1, 7, 0)]
-    public void A_tutorial_is_found_however_its_level_is_counted(LevelIDType type, int group, int level, int expected)
+    public void A_lesson_is_found_by_the_number_of_its_level_or_of_the_levels_file(LevelIDType type, int group, int level, int expected)
     {
         _world.With(new ReleaseLevelData { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 },
             new() { releaseGroup = 1, releaseLevel = 6, fileGroup = 3, fileLevel = 60 });
@@ -193,7 +193,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(1, 5, 4, 9, true)]
     [InlineData(1, 5, 1, 5, true)]
     [InlineData(6, 8, 1, 5, false)]
-    public void Events_conflict_when_they_share_an_hour(int start, int end, int otherStart, int otherEnd, bool expected)
+    public void Events_conflict_when_their_times_overlap(int start, int end, int otherStart, int otherEnd, bool expected)
     {
         static ContentsEventData Hours(int start, int end) =>
             new() { startYear = 2026, startMonth = 3, startDay = 2, startHour = start, endYear = 2026, endMonth = 3, endDay = 2, endHour = end };

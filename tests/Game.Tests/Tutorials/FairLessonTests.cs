@@ -367,7 +367,7 @@ public sealed class FairLessonTests : IDisposable
     [InlineData(0.42f, false)]
     [InlineData(0.42f, true)]
     [InlineData(0.6f, false)]
-    public void A_lesson_of_the_island_is_not_lost_by_a_near_miss(float partOfLight, bool slips)
+    public void A_tap_right_beside_the_light_does_not_end_a_lesson_of_the_island(float partOfLight, bool slips)
     {
         using var visitor = Come();
         visitor.GoTo(6);
