@@ -10,7 +10,7 @@ public sealed partial class BadWords
     /// (`InvariantGlobalization`) that could do this.
     static readonly Dictionary<char, char> _plain = new[]
     {
-        "aàáâãäåāăą", "cçćč", "dðđ", "eèéêëēėęě", "gğ", "iìíîïīıİ", "lł", "nñńň", "oòóôõöøōő口", "rř", "sšśşș", "tț丁", "uùúûüūůű", "yýÿ",
+        "aàáâãäåāăą", "cçćč匚", "dðđ", "eèéêëēėęě", "gğ", "iìíîïīıİ", "lł", "nñńň", "oòóôõöøōő口", "rř", "sšśşș", "tț丁", "uùúûüūůű凵", "yýÿ",
         "zžźż", "1丨工",
     }.SelectMany(static letters => letters.Skip(1).Select(letter => (letter, letters[0]))).ToDictionary();
 

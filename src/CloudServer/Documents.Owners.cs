@@ -8,11 +8,13 @@ public sealed partial class Documents
     /// Somebody could use a forgotten ID again with any number of points, so all contests with this ID must be over by then.
     const int MostIDs = 30, DaysOfID = 14, LongestID = 100;
 
-    public async Task<bool> Owns(Player player, string id)
+    /// `onNew`: called before the player takes an ID that nobody has had, and may refuse it.
+    public async Task<bool> Owns(Player player, string id, Action? onNew = null)
     {
         if (id.Length is 0 or > LongestID) return false;
         var known = await Ask("select owner from player_ids where id = $1", static row => row.GetString(0), id);
         if (known is [var owner] && (owner == player.Owner || owner != player.Computer)) return owner == player.Owner;
+        if (known.Count == 0) onNew?.Invoke();
         // During an update, an older server may have let another player use this ID without noting the owner.
         var taken = await Ask($"""
             insert into player_ids as known (id, owner) select $1, $2

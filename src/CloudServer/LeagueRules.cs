@@ -92,6 +92,8 @@ public sealed class LeagueRules
         if (NumberOf(read, Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
         if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
+        // Trophies count until their arena ends.
+        if (NumberOf(read, ArenaEntered) > now.Ticks) read[ArenaEntered] = now.Ticks;
         read.TryAdd(Country, "");
         return read;
     }

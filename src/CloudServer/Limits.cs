@@ -25,10 +25,13 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
 
     /// Requests that are worked on: twice as many as there are lines to the database, so that an address can use all lines while nobody else asks.
     /// Machines with little memory work on fewer.
-    readonly PartitionedRateLimiter<Sender> _turns = DivideNow((int)Math.Min(2 * databaseLines, Machine.Memory / 4 / BytesOfTurn));
+    readonly PartitionedRateLimiter<Sender> _turns = DivideNow(TurnsFor(databaseLines));
 
-    /// The place that each old pass has for one request at a time, whatever others do.
-    readonly PartitionedRateLimiter<Sender> _ownTurns = Share(static sender => sender.Pass!, UpTo, 1);
+    /// As many places for players of an earlier day, one for each at a time: these stay free while others ask without a pause.
+    readonly PartitionedRateLimiter<Sender> _ownTurns = PartitionedRateLimiter.CreateChained(
+        Share(static sender => sender.Pass!, UpTo, 1), DivideNow(TurnsFor(databaseLines)));
+
+    static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
 
     readonly PartitionedRateLimiter<Sender> _requests = DivideNow(_memory), _answers = DivideNow(_memory);
 
@@ -84,7 +87,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
 
     // ---- in time
 
-    /// Limits new players, so that nobody can invent a crowd.
+    /// Limits the players whom others can meet, so that nobody can invent a crowd.
     public void CountNewcomer(Sender sender) => Count(_newcomers, sender, 1);
 
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.

@@ -5,9 +5,9 @@ namespace Fernwick.CloudServer;
 
 /// Handles requests to read other players' documents, to find players, and to write the player's own documents.
 /// `hasAccounts`: true if players can sign in at this server.
-public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool hasAccounts, Func<DateTime> clock)
+public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits limits, bool hasAccounts, Func<DateTime> clock)
 {
-    const int MostIDs = 100, LongestID = 100, MostWanted = 100, MostKeys = 10;
+    const int MostIDs = 100, LongestID = 100, MostWanted = 40, MostKeys = 10;
 
     readonly Ranking _ranking = new(documents, rules.Crowd);
 
@@ -18,34 +18,36 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool ha
             List(await Task.WhenAll(Check(ids).Select(id => _ranking.Read(id, clock())))));
         players.MapPost("/players", async (PlayerSearch search) => List(await FindPlayers(Check(search))));
 
-        Write("league", async (id, player, text) =>
+        Write("league", async (id, player, sender, text) =>
         {
             var document = rules.ReadLeague(id, text, clock());
-            await CheckOwner(player, id);
+            await CheckOwner(id, player, sender);
             // Anybody can invent players without an account. So where players can have one, others find nobody without it.
             await documents.WriteLeague(id, player, document, rules.LastLevel, hasAccounts && player.Account is null, clock());
         });
-        Write("base_users", async (id, player, text) =>
+        Write("base_users", async (id, player, sender, text) =>
         {
             var document = CloudJson.Write(rules.ReadProfile(text));
-            await CheckOwner(player, id);
+            await CheckOwner(id, player, sender);
             await documents.WriteOwn("base_users", id, player, document);
         });
         // Ignores the ID in the request: a report is always about its sender.
-        Write("black_list_user", (_, player, text) =>
+        Write("black_list_user", (_, player, _, text) =>
             documents.WriteOwn("black_list_user", player.Owner, player, CloudJson.Write(rules.ReadReport(text))));
 
-        void Write(string collection, Func<string, Player, string, Task> write) =>
+        void Write(string collection, Func<string, Player, Sender, string, Task> write) =>
             players.MapPut($"/documents/{collection}/{{id}}", async (HttpContext context, Player player, string id) =>
             {
                 using var body = new StreamReader(context.Request.Body);
                 if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
-                await write(id, player, await body.ReadToEndAsync());
+                await write(id, player, Sender.Of(context), await body.ReadToEndAsync());
             });
 
-        async Task CheckOwner(Player player, string id)
+        async Task CheckOwner(string id, Player player, Sender sender)
         {
-            if (!await documents.Owns(player, id)) throw new Refusal("This ID belongs to somebody else.", StatusCodes.Status403Forbidden);
+            // Players with an account have proved who they are.
+            Action? count = player.Account is null ? () => limits.CountNewcomer(sender) : null;
+            if (!await documents.Owns(player, id, count)) throw new Refusal("This ID belongs to somebody else.", StatusCodes.Status403Forbidden);
         }
     }
 
@@ -95,7 +97,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, bool ha
 
 /// Gives new computers their first pass. A game sends each server a different secret, but always the same one to the same server: so it stays the
 /// same player at every address at which its player knows that server.
-public sealed class Newcomers(byte[] key, Passes passes, Limits limits)
+public sealed class Newcomers(byte[] key, Passes passes)
 {
     const int ShortestSecret = 32, LongestSecret = 200;
 
@@ -106,10 +108,9 @@ public sealed class Newcomers(byte[] key, Passes passes, Limits limits)
         // Servers with the same database have the same key, and so the same ID.
         var id = Convert.ToHexStringLower(HMACSHA256.HashData(key, "server"u8))[..32];
         everybody.MapGet("/server", () => Results.Json(id));
-        everybody.MapPost("/newcomer", (HttpContext context, Newcomer who) =>
+        everybody.MapPost("/newcomer", (Newcomer who) =>
         {
             if (who.Secret.Length is < ShortestSecret or > LongestSecret) throw new Refusal("This is no secret.");
-            limits.CountNewcomer(Sender.Of(context));
             return Results.Json(passes.Write(new(Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(who.Secret)))[..32])));
         });
     }

@@ -63,7 +63,7 @@ if (await Prepare() is not { } key) return 1;
 var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Accounts(documents, new(documents), new(key), limits, room));
 
 await using var health = new Health(settings.Database);
-var others = new OtherPlayers(documents, rules, hasAccounts: providers.Count > 0, Now);
+var others = new OtherPlayers(documents, rules, limits, hasAccounts: providers.Count > 0, Now);
 if (providers.Count > 0 && settings.Addresses.Count == 0)
     app.Logger.LogWarning("Players can sign in on this computer only: name the addresses that you give out in the setting Addresses.");
 
@@ -82,15 +82,13 @@ app.Use(accounts.Join);
 // ---- for everybody
 
 health.Map(app);
-new Newcomers(key, passes, limits).Map(app);
+new Newcomers(key, passes).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
-app.MapPost("/sign-in", (HttpContext context, Player? known) =>
+app.MapPost("/sign-in", (HttpContext context, Player? known) => Results.Ok(new
 {
-    var sender = Sender.Of(context);
-    if (known is null) limits.CountNewcomer(sender);
-    return Results.Ok(new { Pass = passes.Write(known ?? new($"{Guid.NewGuid():N}")), Address = Sender.Simplify(sender.IP)?.ToString() });
-});
+    Pass = passes.Write(known ?? new($"{Guid.NewGuid():N}")), Address = Sender.Simplify(context.Connection.RemoteIpAddress)?.ToString(),
+}));
 
 // ---- for players
 

@@ -7,7 +7,8 @@ namespace Fernwick.CloudServer;
 /// Checks that the database can store a JSON text: its letters must be valid, and its numbers short when written out.
 public static class SoundJson
 {
-    const int MostBytes = 1 << 20, HighestExponent = 400;
+    /// `BytesOfValue`: for each value the database needs memory, even for an empty list.
+    const int MostBytes = 1 << 20, BytesOfValue = 16, HighestExponent = 400;
 
     /// Returns the same bytes, or throws a `Refusal`.
     public static byte[] Check(ReadOnlySpan<byte> json)
@@ -17,10 +18,11 @@ public static class SoundJson
         long bytes = json.Length;
         while (reader.Read())
         {
+            if (reader.TokenType is not (JsonTokenType.PropertyName or JsonTokenType.EndObject or JsonTokenType.EndArray)) bytes += BytesOfValue;
             if (reader.TokenType is JsonTokenType.Number) bytes += ExponentOf(reader.ValueSpan);
             else if (reader is { TokenType: JsonTokenType.String or JsonTokenType.PropertyName, ValueIsEscaped: true }) CheckLetters(ref reader);
         }
-        return bytes <= MostBytes ? json.ToArray() : throw new Refusal($"A record may have {MostBytes} letters, with all digits of its numbers.");
+        return bytes <= MostBytes ? json.ToArray() : throw new Refusal($"A record may have {MostBytes} letters, with {BytesOfValue} for each value.");
     }
 
     static int ExponentOf(ReadOnlySpan<byte> number)

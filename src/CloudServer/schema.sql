@@ -152,6 +152,7 @@ create view players as select id, owners, renamed(fields, name) as fields,
 
 -- step 21: gives the views days as well. From now on, is_left is also true for players without an account, if they can have one at this server.
 
+update league set is_left = true where exists (select from records) and not exists (select from records where account = any(owners));
 create or replace view players_as_written as select id, owners, fields, past, is_ranked, (fields->>'3')::int as level, fields->>'5' as seen,
     (fields->>'6')::bigint as told_at, (fields->>'10')::bigint as arena, (fields->>'12')::int as trophies,
     (fields->>'16')::boolean as has_won_all, (fields->>'17')::bigint as level_won_at, lower(fields->>'18') as country,

@@ -195,23 +195,24 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.NotNull((await Look(cloud)).Record);
     }
 
-    /// Requests with different spellings of a path count together.
     [ServerFact]
+<<<<<<< HEAD
+    public async Task Others_meet_few_new_players_of_one_address_but_all_of_them_can_play()
+=======
     public async Task New_players_from_one_address_are_limited()
+>>>>>>> main
     {
-        // Servers with the same database count together, so this one is alone.
+        // Other tests with the same server count as well, so this one is alone.
         using var alone = new CloudServers();
-        var (address, welcomed) = (alone.Address, 0);
-        foreach (var path in (string[])["newcomer", "Newcomer", "newcomer/", "sign-in", "SIGN-IN"])
+        var met = 0;
+        for (var i = 0; i < 100; i++)
         {
-            for (var i = 0; i < 20; i++)
-            {
-                using var secret = new StringContent($$"""{"secret":"{{Guid.NewGuid():N}}"}""", Encoding.UTF8, "application/json");
-                using var answer = await _anybody.PostAsync($"{address}/{path}", secret);
-                if (answer.IsSuccessStatusCode) welcomed++;
-            }
+            var pass = await NewPass(alone.Address);
+            var written = await Ask(pass, HttpMethod.Put, $"/documents/league/new_{i}", CloudJson.Write(League($"new_{i}", 5)), alone.Address);
+            if (written.Status == HttpStatusCode.OK) met++;
+            Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Post, "/read/league", """["new_0"]""", alone.Address)).Status);
         }
-        Assert.InRange(welcomed, 65, 95);
+        Assert.InRange(met, 60, 90);
     }
 
     /// A stranger's server passes on the proof of a player who has signed in there.
@@ -297,7 +298,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         var bytes = Encoding.UTF8.GetBytes(record);
         if (canBe) Assert.Equal(bytes, SoundJson.Check(bytes));
         else Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(bytes));
-        Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat("1e300", 4000))}]")));
+        foreach (var (value, count) in ((string, int)[])[("1e300", 4000), ("{}", 70_000)])
+            Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat(value, count))}]")));
     }
 
     /// Faulty requests are answered with the reason, and raise no alarm.

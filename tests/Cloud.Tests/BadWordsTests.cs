@@ -15,7 +15,7 @@ public class BadWordsTests
     public void Bad_words_are_found_however_they_are_written()
     {
         string[] names = ["fuck", "FÜCK", "phuck", "Fvck", "F u c k", "Fuuckk", "N1gger", "s1ut", "Ärschløch", "Mißgeburt", "Cunt99", "Encülé",
-            "n丨gger", "FŰČK", "Śhıt", "BİTCH", "fu9ck", "f0ck", "phuk", "nlgger", "hitIer", "asshoIe", "sIut", "Nazl",
+            "n丨gger", "FŰČK", "Śhıt", "BİTCH", "fu9ck", "f0ck", "phuk", "nlgger", "hitIer", "asshoIe", "sIut", "Nazl", "F凵CK",
             "NAZI", "mIerda", "Super-Fag", "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
         Assert.All(names, static name => Assert.True(_words.AreIn(name), name));
     }

@@ -115,7 +115,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     public async Task Players_who_ask_without_a_pause_shut_out_nobody_at_their_address()
     {
         var (address, isOver) = (servers.Start(), false);
-        var search = $$"""{"me":"x","level":50,"lower":50,"upper":50,"enough":100,"seenIn":["{{PlayerSearch.KeyOf(DateTime.UtcNow)}}"]}""";
+        var search = $$"""{"me":"x","level":50,"lower":40,"upper":40,"enough":40,"seenIn":["{{PlayerSearch.KeyOf(DateTime.UtcNow)}}"]}""";
         var flood = (await MakePasses(45)).SelectMany(pass => Enumerable.Range(0, 5).Select(async _ =>
         {
             while (!isOver) await Ask(address, "/players", search, pass);
@@ -156,12 +156,17 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     [ServerTheory]
     [InlineData("2001:db8:0:{0}::1", 320)]
     [InlineData("198.51.100.{0}", 320)]
-    public async Task New_players_from_one_network_are_limited(string network, int most)
+    public async Task Others_meet_few_new_players_of_a_whole_network(string network, int most)
     {
-        var (address, welcomed) = (servers.Start(), 0);
-        for (var i = 0; i < 400; i++)
-            if (await Ask(address, "/sign-in", "", null, string.Format(network, i % 200)) == HttpStatusCode.OK) welcomed++;
-        Assert.InRange(welcomed, most, most + 10);
+        var (address, passes, met) = (servers.Start(), await MakePasses(400), 0);
+        for (var i = 0; i < passes.Length; i++)
+        {
+            var id = $"new_{network.Length}_{i}";
+            var document = $$"""{"999":"{{id}}","3":5,"7":"Bramble 7","12":0,"17":5}""";
+            var from = string.Format(network, i % 200);
+            if (await Ask(address, $"/documents/league/{id}", document, passes[i], from, HttpMethod.Put) == HttpStatusCode.OK) met++;
+        }
+        Assert.InRange(met, most, most + 10);
     }
 
     /// A sign-in brings a new pass each time. Older servers have made passes without a date.
