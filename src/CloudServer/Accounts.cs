@@ -39,10 +39,11 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             limits.CountSignIn(Sender.Of(context));
             await records.CopySignIn(other, name);
             if (player.Account is { } present)
-                return await records.Find(present) is { } row && await records.Add(name, present.Account)
+                return await records.Find(present) is { } row && row.Life <= present.Life && await records.Add(name, present.Account)
                     ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
             var record = (await records.Find(pass))!;
+            pass = pass with { Life = record.Life };
             // An account without a record takes over the game that was played on this computer. Otherwise the player leaves that game.
             if (record.Fields is not null) await documents.Leave(player.Computer);
             return Welcome(asked.Question, pass, record);
@@ -51,10 +52,11 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         {
             Check(asked.Question);
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
-            if (wish == AccountDeed.End)
+            asked = asked with { Life = Math.Min(asked.Life, pass.Life) };
+            if (wish == AccountDeed.End && await records.Counts(pass))
             {
-                await records.End(pass);
                 await documents.Leave(pass.Account);
+                await records.End(pass);
             }
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {

@@ -24,7 +24,10 @@ public sealed partial class Documents
                     static row => (Fields: CloudJson.ReadFields(row.GetString(0)), Pace: ReadPace(row, 1)), id)).FirstOrDefault();
                 var first = LeagueRules.Bound(changed, last.Fields, last.Pace, lastLevel);
                 if (await Ask($"""
-                    with {OthersGone("league")}
+                    with {OthersGone("league")},
+                        -- A player whom the operator has renamed or hidden stays so with another ID.
+                        moderated as (insert into moderation select $2, name from moderation join player_ids using (id) where owner = $1 limit 1
+                            on conflict do nothing)
                     insert into league (id, owners, fields, is_ranked, days, busy_until, is_left) values ($2, array[$1], $3, $4, $5, $6, $7)
                     on conflict do nothing returning 1
                     """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)),

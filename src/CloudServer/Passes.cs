@@ -94,7 +94,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";
     }
 
-    static bool IsThisMachine(Uri address) => address.IsLoopback || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
+    static bool IsThisMachine(Uri address) =>
+        address.Host == "localhost" || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
 
     static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }

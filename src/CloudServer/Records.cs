@@ -13,11 +13,15 @@ public sealed class Records(Documents database)
     /// Makes a statement return only once its changes are on the disk.
     const string Sure = "(select set_config('synchronous_commit', 'on', true)) sure";
 
-    /// Returns null if the pass has ended.
-    public async Task<AccountRow?> Find(AccountPass pass, string knownStamp = "") => (await database.Ask($"""
-        select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2 from records
-        where account = $1 and not exists (select from ended_passes where id = $3)
-        """, Read, pass.Account, knownStamp, pass.ID)).SingleOrDefault();
+    /// Returns null if the pass has ended. If the account was deleted since the pass was made, returns only that.
+    public async Task<AccountRow?> Find(AccountPass pass, string knownStamp = "")
+    {
+        var row = (await database.Ask($"""
+            select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2 from records
+            where account = $1 and not exists (select from ended_passes where id = $3)
+            """, Read, pass.Account, knownStamp, pass.ID)).SingleOrDefault();
+        return row?.Life > pass.Life ? row with { Fields = null, Gifts = "[]" } : row;
+    }
 
     static AccountRow Read(NpgsqlDataReader row) =>
         new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4));
@@ -30,10 +34,12 @@ public sealed class Records(Documents database)
         returning life, stamp::text, null, gifts::text, true
         """, Read, pass.Account, life, stamp, new Json(fields), pass.ID)).SingleOrDefault() is { } written ? written with { IsSure = isSure } : null;
 
-    /// Empties the record, and raises the account's `life` by one. Does nothing if the account's `life` is higher already.
+    /// Empties the record, raises the account's `life` by one, and removes all ways to sign in but the first. Does nothing if the account's `life` is
+    /// higher already.
     public Task Delete(AccountPass pass, int life) => database.Ask($"""
-        update records set fields = null, gifts = '[]', life = $2 + 1, stamp = gen_random_uuid() from {Sure}
-        where account = $1 and life <= $2 and not exists (select from ended_passes where id = $3) returning 1
+        with emptied as (update records set fields = null, gifts = '[]', life = $2 + 1, stamp = gen_random_uuid() from {Sure}
+            where account = $1 and life <= $2 and not exists (select from ended_passes where id = $3) returning account)
+        delete from sign_ins using emptied where sign_ins.account = emptied.account and name <> $1 returning 1
         """, static _ => 0, pass.Account, life, pass.ID);
 
     public Task End(AccountPass pass) =>

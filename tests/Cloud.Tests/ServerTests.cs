@@ -94,10 +94,13 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((1, null), (await cloud.Ask(deletion) is var state ? (state.Life, state.Record) : default));
         Assert.Empty(await cloud.Read("league", ["amy_1"]));
         Assert.Equal(0, CountFiles());
-        await Save(cloud, new() { ["16"] = 2 });
-        await cloud.Write("league", "amy_2", League("amy_2", 2));
-        Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
-        Assert.Single(await cloud.Read("league", ["amy_2"]));
+        var next = await SignIn("amy");
+        await Save(next, new() { ["16"] = 2 });
+        await next.Write("league", "amy_2", League("amy_2", 2));
+        // The pass from before the deletion opens nothing any more.
+        Assert.Equal((1, null), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record) : default));
+        Assert.Equal(2L, (await Save(cloud, new() { ["16"] = 9 }) is var refused && refused.Record is null ? await Find(next) : null)!["16"]);
+        Assert.Single(await next.Read("league", ["amy_2"]));
 
         int CountFiles() => Directory.GetFiles(servers.Files, "amy~*", SearchOption.AllDirectories).Length;
     }
@@ -446,6 +449,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal("Fern", Assert.Single(await Connect().Read("league", ["renamed", "hidden"]))["7"]);
         var found = await Connect().FindPlayers(new("me", Level, 0, 9, 0) { SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow)], Days = 1 });
         Assert.Equal(["Fern"], found.Where(static player => player["3"] is (long)Level).Select(static player => player["7"]));
+        // Another ID changes nothing, even if the first document was deleted.
+        await renamed.DeleteEverything();
+        await renamed.Write("league", "renamed_2", League("renamed_2", Level, "Thistle 1"));
+        Assert.Equal("Fern", Assert.Single(await Connect().Read("league", ["renamed_2"]))["7"]);
 
         async Task WriteBoth()
         {

@@ -7,8 +7,8 @@ public static class Locale
 {
     static CultureInfo? _place;
 
-    /// Notes the player's country, and from then on writes all numbers and dates in the same way on every computer. Releases for Linux do that anyway,
-    /// and tests too. Elsewhere, for example, the calendar of Saudi Arabia throws for dates before 1900.
+    /// Notes the player's country, and from then on writes all numbers and dates in the same way on every computer. Releases for Linux do that
+    /// anyway, and tests too. Elsewhere, for example, the calendar of Saudi Arabia throws for dates before 1900.
     public static void WriteAlike()
     {
         _place ??= CultureInfo.CurrentCulture;

@@ -74,7 +74,8 @@ public sealed unsafe partial class Window
         while (!_isStepping && !_world.App.HasQuit && Stopwatch.GetElapsedTime(began) < _timeToAnswer) Step();
     }
 
-    /// Lets a copy of the game that runs already bring its window to the front: Windows allows that only to the program that the player uses just now.
+    /// Lets a copy of the game that runs already bring its window to the front: Windows allows that only to the program that the player uses just
+    /// now.
     public static void LetOthersRaise()
     {
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(uint.MaxValue);

@@ -112,7 +112,8 @@ sealed class Atlas(GRContext gpu) : IDisposable
         if (_pixels * BytesOfPixel > Math.Max(Math.Min(budget * Budgets, Most), _shown * BytesOfPixel * 3 / 2)) Dispose();
     }
 
-    /// Called between two frames when the card may have lost what it held: frees everything there, also Skia's letters. The next frame brings it anew.
+    /// Called between two frames when the card may have lost what it held: frees everything there, also Skia's letters. The next frame brings it
+    /// anew.
     internal void Renew()
     {
         Dispose();

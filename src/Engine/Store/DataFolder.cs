@@ -14,15 +14,15 @@ public static class DataFolder
         return Path.Combine(Environment.GetFolderPath(Place, Environment.SpecialFolderOption.DoNotVerify), game);
     }
 
-    /// Deletes the files with matching names, but none in subfolders. A file that can't be deleted stays, such as a picture that another program shows
-    /// on Windows.
+    /// Deletes the files with matching names, but none in subfolders. A file that can't be deleted stays, such as a picture that another program
+    /// shows on Windows.
     public static void DeleteFiles(string folder, Regex names)
     {
         foreach (var file in Directory.GetFiles(folder)) if (names.IsMatch(Path.GetFileName(file))) TryDelete(file, File.Delete);
     }
 
-    /// Deletes the files with matching names in subfolders too, and then each empty folder that no other program uses. Does nothing for a link to another
-    /// folder.
+    /// Deletes the files with matching names in subfolders too, and then each empty folder that no other program uses. Does nothing for a link to
+    /// another folder.
     public static void DeleteTree(string folder, Regex names)
     {
         if (new DirectoryInfo(folder) is not { Exists: true, LinkTarget: null }) return;

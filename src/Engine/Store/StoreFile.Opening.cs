@@ -52,9 +52,9 @@ sealed partial class StoreFile
     /// Longest wait for a program that has the file to itself, in milliseconds.
     const int Patience = 5000;
 
-    /// On Windows, keeps other programs from having the file to themselves, as some virus scanners do for a moment: SQLite would give up, and the game
-    /// would take a file that can't be read for a damaged one. Waits for such a program, and throws if that takes too long. Does nothing on other
-    /// systems, where each program can always read; closing this handle there would open SQLite's locks.
+    /// On Windows, keeps other programs from having the file to themselves, as some virus scanners do for a moment: SQLite would give up, and the
+    /// game would take a file that can't be read for a damaged one. Waits for such a program, and throws if that takes too long. Does nothing on
+    /// other systems, where each program can always read; closing this handle there would open SQLite's locks.
     static SafeFileHandle? Share(string path)
     {
         const int SharingViolation = unchecked((int)0x80070020);

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Counts for the fair tasks what a level brings. Moves left at the end count for every element that a task asks for, even if the level had none of it.
+/// Counts for the fair tasks what a level brings. Moves left at the end count for every element that a task asks for, even if the level had none of
+/// it.
 public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) : MissionAmounts(rates, level)
 {
     bool _hasLine;

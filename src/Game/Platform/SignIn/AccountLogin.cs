@@ -14,12 +14,15 @@ static class AccountLogin
     const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>"
         + "You can go back to the game now.";
 
+    /// Limits the length of answers: a stranger's server could name a provider that never stops.
+    const int MostBytes = 1 << 20;
+
     /// Returns the provider's ID token, or null if the provider refused. The token is made out for this computer and for the address of this server:
     /// so a stranger's server can't use it at the player's own one.
     public static async Task<string?> SignIn(AccountProvider provider, string computer, string server, Action<string> openPage,
         CancellationToken stop)
     {
-        using var web = new HttpClient();
+        using var web = new HttpClient { MaxResponseContentBufferSize = MostBytes };
         var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
         var issuer = places.GetProperty("issuer").GetString()!;
         if (issuer.TrimEnd('/') != provider.Authority.TrimEnd('/')) throw new HttpRequestException($"{provider.Authority} calls itself {issuer}.");

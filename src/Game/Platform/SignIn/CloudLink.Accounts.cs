@@ -51,7 +51,8 @@ public sealed partial class CloudLink
             {
                 (data.accountPass, data.signedInWith, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])], false);
                 if (next == present) return;
-                // If the player signed in with an old version of the game, `userBeforeSignIn` is set already: keep it, and lay the present game aside.
+                // If the player signed in with an old version of the game, `userBeforeSignIn` is set already: keep it, and lay the present game
+                // aside.
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
                 else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });

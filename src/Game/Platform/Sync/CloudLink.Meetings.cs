@@ -153,7 +153,8 @@ public sealed partial class CloudLink
         var isMissingThere = meeting.IsNew || !stored.Knows(meeting.Next) || stored.Lacks(meeting.Next, []);
         if (DevSettings.I is { ShowSyncToast: true })
         {
-            var outcome = meeting.IsFromThere ? "the server's goes on here" : isMissingThere ? "this computer's goes to the server" : "both are the same";
+            var outcome = meeting.IsFromThere ? "the server's goes on here"
+                : isMissingThere ? "this computer's goes to the server" : "both are the same";
             ToastManager.I?.Show($"Records compared: {outcome}.");
         }
         if (isMissingThere || _onSignedOut is not null && !state.IsSure) Send(state);

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Announces what a content has to show when the player comes into the fair. Each subclass stands in `UI/Screens/Lobby/Arrival`, or on an icon of the fair.
+/// Announces what a content has to show when the player comes into the fair. Each subclass stands in `UI/Screens/Lobby/Arrival`, or on an icon of the
+/// fair.
 public abstract class ALobbyStep : Component
 {
     /// ID of the hold on `TopDimmer` that blocks touches on the fair during an arrival. Popups that the steps open pause this hold.
