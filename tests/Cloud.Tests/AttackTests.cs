@@ -196,11 +196,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-<<<<<<< HEAD
     public async Task Others_meet_few_new_players_of_one_address_but_all_of_them_can_play()
-=======
-    public async Task New_players_from_one_address_are_limited()
->>>>>>> main
     {
         // Other tests with the same server count as well, so this one is alone.
         using var alone = new CloudServers();
