@@ -6,7 +6,7 @@ namespace Fernwick.CloudServer;
 
 /// Handles requests about the record of one account. Each answer repeats the ID of its question, so that the game can refuse answers to other
 /// questions.
-public sealed class Accounts(Documents documents, Records records, AccountPasses passes, Limits limits, RoomForFiles room)
+public sealed class Accounts(Documents documents, Records records, AccountPasses passes, Limits limits)
 {
     /// Number of the record's field with the player's public ID.
     const string PlayerID = "12";
@@ -76,7 +76,6 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     async Task<AccountRow?> Write(Player player, Sender sender, AskedOfAccount asked)
     {
         var fields = SoundJson.Check(asked.NewRecord);
-        room.CheckRecord(sender, fields.Length);
         limits.CountRecord(sender, fields.Length);
         var written = await records.Write(player.Account!, asked.Life, asked.Stamp, fields, asked.IsSure);
         if (written is not null && FindPlayerID(fields) is { } id) await documents.Owns(player, id);

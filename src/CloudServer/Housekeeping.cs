@@ -1,7 +1,7 @@
 namespace Fernwick.CloudServer;
 
 /// Deletes documents, files and other data that were not used for a long time, a few at a time. Each server does this.
-public sealed class Housekeeping(Documents documents, RoomForFiles files, ILogger<Housekeeping> logger) : BackgroundService
+public sealed class Housekeeping(Documents documents, DiskSpace files, ILogger<Housekeeping> logger) : BackgroundService
 {
     /// Days after which unused documents are deleted. If a player comes back, the game writes them again.
     const int DaysOfDocuments = 180;

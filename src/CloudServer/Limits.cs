@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 
 /// Divides among the senders what can run out: the time of the database, memory and disk. An address gets more of it than a pass, and a network more
 /// than an address, but none gets all. So whoever takes most waits, and the others go on.
-public sealed class Limits(int databaseLines, int playersOfAddress, Troubles troubles)
+public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace disk, Troubles troubles)
 {
     /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.
     const int KilobytesOfRecords = 12_000, KilobytesOfFiles = 20_000;
@@ -27,9 +27,10 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
     /// Machines with little memory work on fewer.
     readonly PartitionedRateLimiter<Sender> _turns = DivideNow(TurnsFor(databaseLines));
 
-    /// As many places for players of an earlier day, one for each at a time: these stay free while others ask without a pause.
+    /// As many places for players of an earlier day, one for each at a time: newcomers who ask without a pause can't use them up.
     readonly PartitionedRateLimiter<Sender> _ownTurns = PartitionedRateLimiter.CreateChained(
-        Share(static sender => sender.Pass!, UpTo, 1), DivideNow(TurnsFor(databaseLines)));
+        Share(static sender => sender.Pass!, static most => new ConcurrencyLimiter(new() { PermitLimit = most }), 1),
+        DivideNow(TurnsFor(databaseLines)));
 
     static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
 
@@ -71,7 +72,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
     public async Task<RateLimitLease?> TakeTurn(Sender sender, CancellationToken stop)
     {
         if (sender.Pass is null) return null;
-        if (sender.IsOld && _ownTurns.AttemptAcquire(sender) is { IsAcquired: true } own) return own;
+        if (sender.IsOld && await _ownTurns.AcquireAsync(sender, 1, stop) is { IsAcquired: true } own) return own;
         return Check(sender, await _turns.AcquireAsync(sender, 1, stop));
     }
 
@@ -91,10 +92,19 @@ public sealed class Limits(int databaseLines, int playersOfAddress, Troubles tro
     public void CountNewcomer(Sender sender) => Count(_newcomers, sender, 1);
 
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.
-    public void CountRecord(Sender sender, long bytes) => Count(_records, sender, (int)(1 + bytes / 1024));
+    public void CountRecord(Sender sender, long bytes)
+    {
+        disk.CheckRecord(sender, bytes);
+        Count(_records, sender, (int)(1 + bytes / 1024));
+    }
 
     public void CountSignIn(Sender sender) => Count(_records, sender, KilobytesOfSignIn);
-    public void CountFile(Sender sender, long bytes) => Count(_files, sender, (int)(1 + bytes / 1024));
+
+    public void CountFile(Sender sender, long bytes)
+    {
+        Count(_files, sender, (int)(1 + bytes / 1024));
+        disk.Take(bytes);
+    }
 
     void Count(PartitionedRateLimiter<Sender> limits, Sender sender, int cost) => Check(sender, limits.AttemptAcquire(sender, cost)).Dispose();
 

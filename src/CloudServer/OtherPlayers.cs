@@ -9,6 +9,9 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
 {
     const int MostIDs = 100, LongestID = 100, MostWanted = 40, MostKeys = 10;
 
+    /// Bytes that a document takes on the disk, with its indexes and its last version.
+    const int BytesOfDocument = 16 << 10;
+
     readonly Ranking _ranking = new(documents, rules.Crowd);
 
     public void Map(IEndpointRouteBuilder players)
@@ -40,6 +43,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             {
                 using var body = new StreamReader(context.Request.Body);
                 if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
+                limits.CountRecord(Sender.Of(context), BytesOfDocument);
                 await write(id, player, Sender.Of(context), await body.ReadToEndAsync());
             });
 

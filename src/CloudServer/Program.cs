@@ -52,15 +52,15 @@ await using var database = NpgsqlDataSource.Create(settings.Database);
 var documents = new Documents(database);
 var rules = new LeagueRules(settings.LastLevel);
 var (files, ahead, providers) = (settings.Files, settings.ClockAhead, settings.Providers);
-var room = new RoomForFiles(files, settings.MegabytesOfFiles << 20);
+var disk = new DiskSpace(files, settings.MegabytesOfFiles << 20);
 builder.Services.AddSingleton<Troubles>().AddSingleton<IConnectionListenerFactory, Connections>();
-builder.Services.AddHostedService(services => new Housekeeping(documents, room, services.GetRequiredService<ILogger<Housekeeping>>()));
+builder.Services.AddHostedService(services => new Housekeeping(documents, disk, services.GetRequiredService<ILogger<Housekeeping>>()));
 
 var app = builder.Build();
 var troubles = app.Services.GetRequiredService<Troubles>();
-var limits = new Limits(settings.Database.MaxPoolSize, settings.PlayersOfAddress, troubles);
+var limits = new Limits(settings.Database.MaxPoolSize, settings.PlayersOfAddress, disk, troubles);
 if (await Prepare() is not { } key) return 1;
-var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Accounts(documents, new(documents), new(key), limits, room));
+var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Accounts(documents, new(documents), new(key), limits));
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, limits, hasAccounts: providers.Count > 0, Now);
@@ -104,7 +104,6 @@ players.MapPut("/files/{**path}", async (HttpContext context, Player player, str
 {
     var bytes = SentFiles.Measure(context.Request.ContentLength ?? Requests.MostOfFile);
     limits.CountFile(Sender.Of(context), bytes);
-    room.Take(bytes);
     Requests.EndTurn(context);
     try
     {
@@ -175,7 +174,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
         {
             Refusal refusal => (refusal.Status, refusal.Message),
             Microsoft.AspNetCore.Http.BadHttpRequestException bad => (bad.StatusCode, bad.Message),
-            JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } =>
+            JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } or IOException { InnerException: OverflowException } =>
                 (StatusCodes.Status400BadRequest, "This can't be read."),
             _ when e is OperationCanceledException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
             _ => (StatusCodes.Status503ServiceUnavailable, ""),

@@ -1,7 +1,7 @@
 namespace Fernwick.CloudServer;
 
-/// Room on the disk for the files that games send. They never stop the game: all together take at most half of what the rest leaves free.
-public sealed class RoomForFiles
+/// Free space of the disk. Files that games send never stop the game: all together take at most half of what the rest leaves free.
+public sealed class DiskSpace
 {
     /// Days after which files are deleted: they are only needed while somebody examines them.
     const int Days = 90;
@@ -10,7 +10,7 @@ public sealed class RoomForFiles
     readonly long _mostBytes;
     long _room, _taken;
 
-    public RoomForFiles(string folder, long mostBytes)
+    public DiskSpace(string folder, long mostBytes)
     {
         (_folder, _mostBytes) = (folder, mostBytes);
         Measure(taken: 0);
@@ -28,8 +28,8 @@ public sealed class RoomForFiles
         throw new Refusal("There is no room for files now.", StatusCodes.Status507InsufficientStorage);
     }
 
-    /// Called before a record is saved. While the disk is nearly full, only players of an earlier day can save. The less room there is, the smaller
-    /// their records must be: so nobody can fill it, and all others go on longest. Games try again later.
+    /// Called before a record or a document is saved. While the disk is nearly full, only players of an earlier day can save. The less space there
+    /// is, the smaller their records must be: so nobody can fill it, and all others go on longest. Games try again later.
     public void CheckRecord(Sender sender, long bytes)
     {
         const long NearlyFull = 1 << 30, MostParts = 4096;
