@@ -4,8 +4,8 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick.CloudServer;
 
-/// A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted before. A pass
-/// from before a deletion only learns of it, and opens nothing newer. Passes of older servers don't have this number.
+/// A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted before. A
+/// pass from before a deletion only learns of it, and opens nothing newer. Passes of older servers don't have this number.
 public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue);
 
 public sealed class AccountPasses(byte[] key)

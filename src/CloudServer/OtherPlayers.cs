@@ -1,6 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
-
 namespace Fernwick.CloudServer;
 
 /// Handles requests to read other players' documents, to find players, and to write the player's own documents.
@@ -43,8 +40,9 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             {
                 using var body = new StreamReader(context.Request.Body);
                 if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
-                limits.CountRecord(Sender.Of(context), BytesOfDocument);
-                await write(id, player, Sender.Of(context), await body.ReadToEndAsync());
+                var sender = Sender.Of(context);
+                limits.CountRecord(sender, BytesOfDocument);
+                await write(id, player, sender, await body.ReadToEndAsync());
             });
 
         async Task CheckOwner(string id, Player player, Sender sender)
@@ -97,25 +95,4 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
 
     static IResult List(IEnumerable<string?> found) =>
         Results.Text($"[{string.Join(',', found.Where(static document => document is not null))}]", "application/json");
-}
-
-/// Gives new computers their first pass. A game sends each server a different secret, but always the same one to the same server: so it stays the
-/// same player at every address at which its player knows that server.
-public sealed class Newcomers(byte[] key, Passes passes)
-{
-    const int ShortestSecret = 32, LongestSecret = 200;
-
-    sealed record Newcomer(string Secret);
-
-    public void Map(IEndpointRouteBuilder everybody)
-    {
-        // Servers with the same database have the same key, and so the same ID.
-        var id = Convert.ToHexStringLower(HMACSHA256.HashData(key, "server"u8))[..32];
-        everybody.MapGet("/server", () => Results.Json(id));
-        everybody.MapPost("/newcomer", (Newcomer who) =>
-        {
-            if (who.Secret.Length is < ShortestSecret or > LongestSecret) throw new Refusal("This is no secret.");
-            return Results.Json(passes.Write(new(Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(who.Secret)))[..32])));
-        });
-    }
 }

@@ -1,0 +1,25 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fernwick.CloudServer;
+
+/// Gives new computers their first pass. A game sends each server a different secret, but always the same one to the same server: so it stays the
+/// same player at every address at which its player knows that server.
+public sealed class Newcomers(byte[] key, Passes passes)
+{
+    const int ShortestSecret = 32, LongestSecret = 200;
+
+    sealed record Newcomer(string Secret);
+
+    public void Map(IEndpointRouteBuilder everybody)
+    {
+        // Servers with the same database have the same key, and so the same ID.
+        var id = Convert.ToHexStringLower(HMACSHA256.HashData(key, "server"u8))[..32];
+        everybody.MapGet("/server", () => Results.Json(id));
+        everybody.MapPost("/newcomer", (Newcomer who) =>
+        {
+            if (who.Secret.Length is < ShortestSecret or > LongestSecret) throw new Refusal("This is no secret.");
+            return Results.Json(passes.Write(new(Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(who.Secret)))[..32])));
+        });
+    }
+}
