@@ -19,10 +19,15 @@ public sealed partial class Documents
                 static row => (Version: row.GetInt64(0), Before: row.GetString(1), Past: TextOf(row, 2), Pace: ReadPace(row, 3)), id);
             if (found is not [var old])
             {
-                // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made.
-                var last = (await Ask("select last::text, 0, busy_until from player_ids where id = $1 and last is not null",
-                    static row => (Fields: CloudJson.ReadFields(row.GetString(0)), Pace: ReadPace(row, 1)), id)).FirstOrDefault();
-                var first = LeagueRules.Bound(changed, last.Fields, last.Pace, lastLevel);
+                // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made. The
+                // time since then is that of all the player's IDs, who could else win under several of them at once.
+                var last = (await Ask($"""
+                    select (select last::text from player_ids where id = $2), 0, coalesce(max(busy), 0), coalesce(max(told), 0) from
+                        (select busy_until as busy, (last->>'{PlayerFields.ToldAt}')::bigint as told from player_ids where owner = $1
+                        union all select busy_until, (fields->>'{PlayerFields.ToldAt}')::bigint from league where owners && array[$1]) own
+                    """, static row => (Text: TextOf(row, 0), Pace: ReadPace(row, 1), ToldAt: row.GetInt64(3)), player.Owner, id))[0];
+                var known = last.Text is null ? null : new Fields(CloudJson.ReadFields(last.Text)) { [PlayerFields.ToldAt] = last.ToldAt };
+                var first = LeagueRules.Bound(changed, known, last.Pace, lastLevel);
                 if (await Ask($"""
                     with {OthersGone("league")},
                         -- A player whom the operator has renamed or hidden stays so with another ID.
@@ -37,10 +42,11 @@ public sealed partial class Documents
             var before = CloudJson.ReadFields(old.Before);
             var pace = LeagueRules.Bound(changed, before, old.Pace, lastLevel);
             var past = Standings.Keep(old.Past, before, changed, now);
-            if (await Ask("""
-                update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
-                    busy_until = $8, written = current_date, is_left = $9 where id = $1 and version = $2 returning 1
-                """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
+            if (await Ask($"""
+                with {OthersGone("league")}
+                update league set owners = array[$1], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
+                    busy_until = $8, written = current_date, is_left = $9 where id = $2 and version = $3 returning 1
+                """, static _ => 0, player.Owner, id, old.Version, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
                 LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil, isHidden) is [_]) return;
         }
         throw Refusal.TooMuch;

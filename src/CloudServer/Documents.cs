@@ -16,10 +16,11 @@ public sealed partial class Documents(NpgsqlDataSource database)
         foreach (var collection in OfPlayers) await Ask($"with {OthersGone(collection)} select 1", static _ => 0, owner, "");
     }
 
-    /// Returns the part of a statement that deletes a player's documents ($1) when the first one with a new ID ($2) is written. A separate statement
-    /// might never run, if the connection is lost. The last results of a league document stay with its ID, for `LeagueRules.Bound`.
+    /// Returns the part of a statement that deletes a player's documents ($1) with other IDs than the one that is written ($2): so each player has one
+    /// document. A separate statement might never run, if the connection is lost. The last results of a league document stay with its ID, for
+    /// `LeagueRules.Bound`.
     static string OthersGone(string collection) => $$"""
-        gone as (delete from {{collection}} where owners && array[$1] and not exists (select from {{collection}} where id = $2)
+        gone as (delete from {{collection}} where owners && array[$1] and id <> $2
             -- Old documents name computers beside their account. Only the account can delete these.
             and not exists (select from records where account = any(owners) and account <> $1) returning *)
         """ + (collection != "league" ? "" : $$"""

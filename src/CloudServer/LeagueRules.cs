@@ -118,7 +118,7 @@ public sealed class LeagueRules
             // The server has not seen these wins, so they bring no advantage.
             foreach (var field in (string[])[RaceStreak, Trophies, LastLeagueScore, LastLeagueEnd]) document[field] = 0L;
             document[LevelWonAt] = now;
-            return new(0, now - _spare.Ticks);
+            return new(0, Math.Max(pace.BusyUntil, now - _spare.Ticks));
         }
         var then = NumberOf(before, ToldAt);
         var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);

@@ -165,6 +165,24 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await anna.Write("league", "anna_9", League("anna_9", 1));
     }
 
+    /// Otherwise one account could fill a contest.
+    [ServerFact]
+    public async Task An_account_is_one_player_although_its_computers_had_documents_before()
+    {
+        var first = await SignIn("ida");
+        await first.Write("league", "ida_1", League("ida_1", 60));
+        using var second = new RemoteCloud(new(servers.Address), "", static _ => { });
+        await second.Write("league", "ida_2", League("ida_2", 60));
+        second.AccountPass = (await second.SignIn("Acorn", servers.Prove("ida", second)))!.Pass;
+        foreach (var id in (string[])["ida_2", "ida_1", "ida_2"])
+        {
+            await second.Write("league", id, League(id, 121));
+            Assert.Equal(id, Assert.Single(await first.Read("league", ["ida_1", "ida_2"]))["999"]);
+        }
+        // Levels count together, so that they can't be won under two IDs at once.
+        Assert.InRange((long)(await first.Read("league", ["ida_2"]))[0]["3"]!, 60, 62);
+    }
+
     async Task<RemoteCloud> SignIn(string name)
     {
         var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });

@@ -121,6 +121,35 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
+    /// The server's folder is gone, and a new one gives the server another ID.
+    [ServerFact]
+    public void Players_can_sign_in_again_after_their_server_has_lost_everything()
+    {
+        using var alone = new CloudServers();
+        var address = alone.Start($"http://127.0.0.1:{FreePort.Find()}");
+        using (var dora = Start(first, address))
+        {
+            BeginAt(dora, 7);
+            SignIn(dora, "dora");
+            Settle(dora);
+        }
+        alone.Kill(address);
+        using (var database = Npgsql.NpgsqlDataSource.Create(alone.Database))
+        {
+            using var loss = database.CreateCommand("drop schema public cascade; create schema public");
+            loss.ExecuteNonQuery();
+        }
+        alone.Start(address);
+        using (var dora = Start(first, address))
+        {
+            dora.Enter();
+            Wait(dora, static () => CloudLink.I.IsPassRefused);
+            SignIn(dora, "dora");
+            Settle(dora);
+            Assert.Equal(7, Record.level);
+        }
+    }
+
     /// The account is newer than the backup.
     [ServerFact]
     public void A_player_whose_account_is_gone_is_told_once_and_can_sign_in_again()

@@ -73,7 +73,8 @@ static class AccountLogin
             await context.Response.OutputStream.WriteAsync(isOurs ? Encoding.UTF8.GetBytes(Thanks) : default, stop);
             context.Response.Close();
             if (!isOurs) continue;
-            if (answer["iss"] == issuer && answer["code"] is { } code) return code;
+            // A stranger can add a second name to the address to which the browser returns.
+            if (answer.GetValues("iss") is [var sender] && sender == issuer && answer["code"] is { } code) return code;
             Log.Info("Cloud", $"The provider {answer["iss"]} answered: {answer["error"]}. Expected was {issuer}.");
             return null;
         }

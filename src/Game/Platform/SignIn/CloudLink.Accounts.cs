@@ -63,9 +63,19 @@ public sealed partial class CloudLink
         AskServer();
     }
 
-    /// `noted`: the account of a saved game. Older versions have noted it without its server, which was mostly the only one.
-    static bool IsOf(string account, string noted) =>
-        noted == account || noted != "" && PlatformData.Load().servers is [var home, ..] && $"{home.name}:{noted}" == account;
+    /// True if a saved game belongs to the account that has just signed in. `noted`: the account of the saved game. A server that has lost its data has
+    /// another name, but the same address.
+    bool IsOf(string account, string noted)
+    {
+        var servers = PlatformData.Load().servers;
+        // Older versions have noted accounts without their server: that is the one of the present pass, or mostly the only one.
+        if (noted != "" && !noted.Contains(':')) noted = $"{(IsSignedIn ? ServerOf(_pass) : servers.FirstOrDefault()?.name)}:{noted}";
+        return noted == account || noted != "" && noted[ServerOf(noted).Length..] == account[ServerOf(account).Length..]
+            && servers.Exists(server => server.address == PresentAddress && server.name == ServerOf(noted));
+    }
+
+    /// Returns the name of the server with which a pass or an account begins. It may contain colons, but what follows has none.
+    static string ServerOf(string passOrAccount) => passOrAccount[..Math.Max(0, passOrAccount.LastIndexOf(':'))];
 
     /// Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.
     static string AddPlayer(PlayerRecord? record = null)
