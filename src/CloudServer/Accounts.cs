@@ -52,6 +52,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         {
             Check(asked.Question);
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
+            using var turn = limits.TakeAccount(Sender.Of(context), pass.Account);
             asked = asked with { Life = Math.Min(asked.Life, pass.Life) };
             if (wish == AccountDeed.End && await records.Counts(pass))
             {

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Options;
 namespace Fernwick.CloudServer;
 
 /// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here one is closed instead, so that everybody can ask
-/// at any time: the one that has waited longest, of the owner with most. Games open another one when they need it.
+/// at any time. It is one of the network that has most, and there of the owner with most. Games open another one when they need it.
 public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles) : IConnectionListenerFactory
 {
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
@@ -20,6 +20,9 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
     /// Open connections of each owner, the one that has waited longest first.
     readonly Dictionary<string, LinkedList<Line>> _owners = [];
+
+    /// Number of open connections of each network.
+    readonly Dictionary<string, int> _networks = [];
     int _count;
 
     /// An open connection. Its owner is its network, or the player of an earlier day who has asked here.
@@ -29,10 +32,15 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
         internal ConnectionContext Connection { get; }
         internal LinkedListNode<Line> Place { get; }
+        internal string Network { get; }
         internal string Owner { get; set; } = "";
         internal long UsedAt { get; set; }
 
-        internal Line(Connections all, ConnectionContext connection) => (_all, Connection, Place) = (all, connection, new(this));
+        internal Line(Connections all, ConnectionContext connection)
+        {
+            (_all, Connection, Place) = (all, connection, new(this));
+            Network = new Sender((connection.RemoteEndPoint as IPEndPoint)?.Address).Network;
+        }
 
         /// Called for each request of a player of an earlier day, so that no crowd in the same network can close this connection.
         public void GiveTo(string player)
@@ -52,8 +60,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         Line? closed = null;
         lock (_owners)
         {
-            Add(line, new Sender((connection.RemoteEndPoint as IPEndPoint)?.Address).Network);
-            if (_count > _most) Remove(closed = _owners.Values.MaxBy(static lines => (lines.Count, -lines.First!.Value.UsedAt))!.First!.Value);
+            Add(line, line.Network);
+            if (_count > _most) Remove(closed = FindMostCrowded());
         }
         connection.ConnectionClosed.Register(() =>
         {
@@ -64,11 +72,15 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         closed.Connection.Abort(new("There are too many connections."));
     }
 
+    Line FindMostCrowded() => _owners.Values.Select(static lines => (Oldest: lines.First!.Value, lines.Count))
+        .MaxBy(owner => (_networks[owner.Oldest.Network], owner.Count, -owner.Oldest.UsedAt)).Oldest;
+
     void Add(Line line, string owner)
     {
         if (!_owners.TryGetValue(owner, out var lines)) _owners[owner] = lines = [];
         lines.AddLast(line.Place);
         (line.Owner, line.UsedAt) = (owner, Environment.TickCount64);
+        _networks[line.Network] = _networks.GetValueOrDefault(line.Network) + 1;
         _count++;
     }
 
@@ -78,6 +90,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         if (line.Place.List is not { } lines) return false;
         lines.Remove(line.Place);
         if (lines.Count == 0) _owners.Remove(line.Owner);
+        if (--_networks[line.Network] == 0) _networks.Remove(line.Network);
         _count--;
         return true;
     }

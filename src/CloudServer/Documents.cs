@@ -16,8 +16,8 @@ public sealed partial class Documents(NpgsqlDataSource database)
         foreach (var collection in OfPlayers) await Ask($"with {OthersGone(collection)} select 1", static _ => 0, owner, "");
     }
 
-    /// Returns the part of a statement that deletes a player's documents ($1) with other IDs than the one that is written ($2): so each player has one
-    /// document. A separate statement might never run, if the connection is lost. The last results of a league document stay with its ID, for
+    /// Returns the part of a statement that deletes a player's documents ($1) with other IDs than the one that is written ($2): so each player has
+    /// one document. A separate statement might never run, if the connection is lost. The last results of a league document stay with its ID, for
     /// `LeagueRules.Bound`.
     static string OthersGone(string collection) => $$"""
         gone as (delete from {{collection}} where owners && array[$1] and id <> $2

@@ -34,6 +34,10 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
 
     static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
 
+    /// Requests for the record of one account. Each can have a large answer, and its games need few at a time.
+    readonly PartitionedRateLimiter<string> _accounts = PartitionedRateLimiter.Create<string, string>(static account =>
+        RateLimitPartition.GetConcurrencyLimiter(account, static _ => new() { PermitLimit = 4 }));
+
     readonly PartitionedRateLimiter<Sender> _requests = DivideNow(_memory), _answers = DivideNow(_memory);
 
     readonly PartitionedRateLimiter<Sender> _newcomers = Divide(InTime, playersOfAddress, playersOfAddress, AddressesOfNetwork * playersOfAddress),
@@ -75,6 +79,8 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
         if (sender.IsOld && await _ownTurns.AcquireAsync(sender, 1, stop) is { IsAcquired: true } own) return own;
         return Check(sender, await _turns.AcquireAsync(sender, 1, stop));
     }
+
+    public RateLimitLease TakeAccount(Sender sender, string account) => Check(sender, _accounts.AttemptAcquire(account));
 
     /// Waits in line for the memory of a large request.
     public async Task<RateLimitLease> TakeRequest(Sender sender, long bytes, CancellationToken stop) =>

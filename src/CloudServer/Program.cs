@@ -44,6 +44,8 @@ builder.WebHost.UseSockets(static sockets =>
         return socket;
     };
 });
+// When the server ends, slow senders get this long to finish.
+builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = TimeSpan.FromSeconds(3));
 builder.Services.ConfigureHttpJsonOptions(static json =>
 {
     json.SerializerOptions.RespectNullableAnnotations = json.SerializerOptions.RespectRequiredConstructorParameters = true;

@@ -45,8 +45,10 @@ public sealed class Records(Documents database)
     public Task End(AccountPass pass) =>
         database.Ask($"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, pass.ID);
 
-    public async Task<bool> Counts(AccountPass pass) =>
-        (await database.Ask("select 1 where not exists (select from ended_passes where id = $1)", static row => 0, pass.ID)).Count > 0;
+    /// Returns false if the pass has ended, or if the account was deleted since it was made.
+    public async Task<bool> Counts(AccountPass pass) => (await database.Ask("""
+        select 1 where not exists (select from ended_passes where id = $1) and not exists (select from records where account = $2 and life > $3)
+        """, static row => 0, pass.ID, pass.Account, pass.Life)).Count > 0;
 
     // ---- ways to sign in
 

@@ -160,3 +160,17 @@ create or replace view players_as_written as select id, owners, fields, past, is
 create or replace view players as select id, owners, renamed(fields, name) as fields,
     past, is_ranked, level, seen, told_at, arena, trophies, has_won_all, level_won_at, country, day, days
     from players_as_written left join moderation using (id) where moderation.id is null or name is not null;
+
+-- step 22: indexes for searches without the rows that nobody finds.
+create index concurrently league_found on league ((fields->>'5'), ((fields->>'3')::int)) where not is_left;
+
+-- step 23
+create index concurrently league_found_on on league (((fields->>'6')::bigint / 864000000000), ((fields->>'3')::int)) where not is_left;
+
+-- step 24
+create index concurrently league_found_in_arena on league (((fields->>'10')::bigint), ((fields->>'3')::int)) where not is_left;
+
+-- step 25
+
+drop index league_seen, league_seen_on, league_arena;
+analyze league;

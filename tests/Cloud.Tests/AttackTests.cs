@@ -162,7 +162,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Empty(await thief.Read("league", ["anna_9"]));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "anna_9", League("anna_9", 42))));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("base_users", "anna_9", new() { ["1"] = "anna_9" })));
-        await anna.Write("league", "anna_9", League("anna_9", 1));
+        await (await SignIn("anna")).Write("league", "anna_9", League("anna_9", 1));
     }
 
     /// Otherwise one account could fill a contest.
