@@ -12,5 +12,8 @@ public sealed class KnownServer
         known.FirstOrDefault(server => server.address == address && server.Has(id))?.name
             ?? (known.Any(server => server.Has(id)) ? $"{id}@{address}" : id);
 
+    /// Returns the name of the server with which a pass or an account begins. It may contain colons, but what follows has none.
+    public static string NameIn(string passOrAccount) => passOrAccount[..Math.Max(0, passOrAccount.LastIndexOf(':'))];
+
     public bool Has(string id) => name.Split('@')[0] == id;
 }

@@ -33,8 +33,8 @@ public sealed partial class RemoteCloud
     async Task<string> ForThisServer(string account, CancellationToken stop)
     {
         if (account == "") return "";
-        var server = $"{await FindServer(stop)}:";
-        return account.StartsWith(server, StringComparison.Ordinal) ? account[server.Length..] : "";
+        var server = await FindServer(stop);
+        return KnownServer.NameIn(account) == server ? account[(server.Length + 1)..] : "";
     }
 
     /// Sends a question with a random ID. The answer must repeat this ID, so that no answer to another question is accepted.

@@ -67,11 +67,13 @@ public sealed class Records(Documents database)
         return account;
     }
 
-    /// Adds another way to sign in to the account. Returns false if that way already leads to another record.
+    /// Adds another way to sign in to the account. Returns false if that way already leads to another record, or if the account has one of the same
+    /// provider: somebody who has got hold of a pass could stay in the account.
     public async Task<bool> Add(string name, string account) => (await database.Ask($"""
-        insert into sign_ins as old select $1, $2 from {Sure} on conflict (name) do update set account = $2
+        insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $1)
+            or not exists (select from sign_ins where account = $2 and starts_with(name, $3)) on conflict (name) do update set account = $2
         where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1
-        """, static _ => 0, name, account)).Count == 1;
+        """, static _ => 0, name, account, name[..(name.LastIndexOf('_') + 1)])).Count == 1;
 
     // ---- the support: `userUID` is the public ID that a player has told
 

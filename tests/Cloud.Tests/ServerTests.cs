@@ -113,6 +113,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var account = (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass))!.Account;
         var other = await SignIn("bea.b");
         Assert.Equal(3L, (await Find(other))!["16"]);
+        // Each provider has one sign-in, so that nobody else stays in the account.
+        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("eve.b", cloud), cloud.AccountPass));
         // An account with a record of its own can't be added.
         await Save(await SignIn("bob"), new() { ["16"] = 9 });
         Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bob", cloud), cloud.AccountPass));

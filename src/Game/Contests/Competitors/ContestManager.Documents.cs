@@ -12,7 +12,7 @@ public sealed partial class ContestManager
     /// Ends when the cloud has answered the last document. The next document waits for this: otherwise the older one could arrive last and stay.
     Task _lastWrite = Task.CompletedTask;
 
-    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time)
+    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time, string Account)
         _lastSent;
 
     /// True if the player has a nickname and at least one contest is open. Otherwise the player isn't shown to other players.
@@ -27,7 +27,7 @@ public sealed partial class ContestManager
         var document = MakeLeagueDoc(Global.Player!);
         var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.achievementData!.completedIslandCount,
             document.achievementData.completedAlbumCount, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,
-            document.nickName, document.face, document.lastUpdateHour);
+            document.nickName, document.face, document.lastUpdateHour, CloudLink.I.Cloud.AccountPass);
         var isNewDay = HasDayPassed();
         if (standing == _lastSent && !isNewDay) return;
         _lastSent = standing;

@@ -15,13 +15,13 @@ public sealed partial class PonyRaceMatching : AMatching
         ContestManager.FindLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes,
             new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount, moreUser ? Room : 0));
 
-    /// Prefers players with at least as many victories in a row as the player. All racers start at 0 levels.
+    /// Prefers players with at least as many victories in a row as the player, and those near the player's level. All racers start at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Participants.Exists(competitor => competitor.GetID() == other.GetID()));
         var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceData.winnersStreak);
         var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found)
-            .OrderByDescending(static other => other.ponyRaceWinnersStreak)
+            .OrderByDescending(static other => other.ponyRaceWinnersStreak).ThenBy(static other => Math.Abs(other.currentLevel - Player.Level))
             .Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
             {
                 var racer = other.ToCompetitor();

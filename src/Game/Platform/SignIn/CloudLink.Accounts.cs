@@ -69,13 +69,10 @@ public sealed partial class CloudLink
     {
         var servers = PlatformData.Load().servers;
         // Older versions have noted accounts without their server: that is the one of the present pass, or mostly the only one.
-        if (noted != "" && !noted.Contains(':')) noted = $"{(IsSignedIn ? ServerOf(_pass) : servers.FirstOrDefault()?.name)}:{noted}";
-        return noted == account || noted != "" && noted[ServerOf(noted).Length..] == account[ServerOf(account).Length..]
-            && servers.Exists(server => server.address == PresentAddress && server.name == ServerOf(noted));
+        if (noted != "" && !noted.Contains(':')) noted = $"{(IsSignedIn ? KnownServer.NameIn(_pass) : servers.FirstOrDefault()?.name)}:{noted}";
+        return noted == account || noted != "" && noted[KnownServer.NameIn(noted).Length..] == account[KnownServer.NameIn(account).Length..]
+            && servers.Exists(server => server.address == PresentAddress && server.name == KnownServer.NameIn(noted));
     }
-
-    /// Returns the name of the server with which a pass or an account begins. It may contain colons, but what follows has none.
-    static string ServerOf(string passOrAccount) => passOrAccount[..Math.Max(0, passOrAccount.LastIndexOf(':'))];
 
     /// Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.
     static string AddPlayer(PlayerRecord? record = null)

@@ -15,8 +15,7 @@ public sealed partial class CloudLink
 
     /// True if the player's account is at home here: the player has signed in at this address, or has said that the server has moved here.
     public bool IsAccountFromHere =>
-        PlatformData.Load().servers.Exists(server =>
-            server.address == PresentAddress && _pass.StartsWith($"{server.name}:", StringComparison.Ordinal));
+        PlatformData.Load().servers.Exists(server => server.address == PresentAddress && server.name == KnownServer.NameIn(_pass));
 
     /// Called at each start with the name of the server.
     void NoteServer(string name)
