@@ -12,8 +12,8 @@ public sealed partial class ContestManager
     /// Ends when the cloud has answered the last document. The next document waits for this: otherwise the older one could arrive last and stay.
     Task _lastWrite = Task.CompletedTask;
 
-    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time, string Account)
-        _lastSent;
+    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time,
+        string Account) _lastSent;
 
     /// True if the player has a nickname and at least one contest is open. Otherwise the player isn't shown to other players.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()

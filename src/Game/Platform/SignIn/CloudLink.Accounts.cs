@@ -63,8 +63,8 @@ public sealed partial class CloudLink
         AskServer();
     }
 
-    /// True if a saved game belongs to the account that has just signed in. `noted`: the account of the saved game. A server that has lost its data has
-    /// another name, but the same address.
+    /// True if a saved game belongs to the account that has just signed in. `noted`: the account of the saved game. A server that has lost its data
+    /// has another name, but the same address.
     bool IsOf(string account, string noted)
     {
         var servers = PlatformData.Load().servers;
