@@ -9,6 +9,12 @@ public sealed partial class Documents
     /// Longest time that a search looks back, in days.
     const int MostDays = 30;
 
+    /// Part of a statement that writes a player's ($1) document with another ID ($2) than before: whom the operator has renamed or hidden stays so.
+    const string Moderated = """
+        moderated as (insert into moderation select $2, name from moderation join player_ids using (id)
+            where owner = $1 and not exists (select from league where id = $2 and owners = array[$1]) limit 1 on conflict do nothing)
+        """;
+
     /// Writes a league document. The caller has checked that the player owns the ID. `isHidden`: true if others don't find this player.
     public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, bool isHidden, DateTime now)
     {
@@ -29,10 +35,7 @@ public sealed partial class Documents
                 var known = last.Text is null ? null : new Fields(CloudJson.ReadFields(last.Text)) { [PlayerFields.ToldAt] = last.ToldAt };
                 var first = LeagueRules.Bound(changed, known, last.Pace, lastLevel);
                 if (await Ask($"""
-                    with {OthersGone("league")},
-                        -- A player whom the operator has renamed or hidden stays so with another ID.
-                        moderated as (insert into moderation select $2, name from moderation join player_ids using (id) where owner = $1 limit 1
-                            on conflict do nothing)
+                    with {OthersGone("league")}, {Moderated}
                     insert into league (id, owners, fields, is_ranked, days, busy_until, is_left) values ($2, array[$1], $3, $4, $5, $6, $7)
                     on conflict do nothing returning 1
                     """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)),
@@ -43,7 +46,7 @@ public sealed partial class Documents
             var pace = LeagueRules.Bound(changed, before, old.Pace, lastLevel);
             var past = Standings.Keep(old.Past, before, changed, now);
             if (await Ask($"""
-                with {OthersGone("league")}
+                with {OthersGone("league")}, {Moderated}
                 update league set owners = array[$1], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
                     busy_until = $8, written = current_date, is_left = $9 where id = $2 and version = $3 returning 1
                 """, static _ => 0, player.Owner, id, old.Version, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),

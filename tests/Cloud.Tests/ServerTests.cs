@@ -455,6 +455,12 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await renamed.DeleteEverything();
         await renamed.Write("league", "renamed_2", League("renamed_2", Level, "Thistle 1"));
         Assert.Equal("Fern", Assert.Single(await Connect().Read("league", ["renamed_2"]))["7"]);
+        // The same holds for a document from before the sign-in.
+        var computer = Connect();
+        await computer.Write("league", "renamed_3", League("renamed_3", Level, "Thistle 1"));
+        computer.AccountPass = (await computer.SignIn("Acorn", servers.Prove("rita", computer)))!.Pass;
+        await computer.Write("league", "renamed_3", League("renamed_3", Level, "Thistle 1"));
+        Assert.Equal("Fern", Assert.Single(await Connect().Read("league", ["renamed_3"]))["7"]);
 
         async Task WriteBoth()
         {
