@@ -52,7 +52,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         {
             Check(asked.Question);
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
-            using var turn = limits.TakeAccount(Sender.Of(context), pass.Account);
+            var sender = Sender.Of(context);
+            using var turn = limits.TakeAccount(sender, pass.Account);
             asked = asked with { Life = Math.Min(asked.Life, pass.Life) };
             if (wish == AccountDeed.End && await records.Counts(pass))
             {
@@ -64,7 +65,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }
-            var written = wish == AccountDeed.Meet && !asked.NewRecord.IsEmpty ? await Write(player, Sender.Of(context), asked) : null;
+            var written = wish == AccountDeed.Meet && !asked.NewRecord.IsEmpty ? await Write(player, sender, asked) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
         }).WithMetadata(new RequestSizeLimitAttribute(Requests.MostOfRecord));
     }

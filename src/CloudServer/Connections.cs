@@ -42,7 +42,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
             Network = new Sender((connection.RemoteEndPoint as IPEndPoint)?.Address).Network;
         }
 
-        /// Called for each request of a player of an earlier day, so that no crowd in the same network can close this connection.
+        /// Called for each request of a player of an earlier day, so that newcomers in the same network can't crowd out this connection.
         public void GiveTo(string player)
         {
             lock (_all._owners)

@@ -32,8 +32,6 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
         Share(static sender => sender.Pass!, static most => new ConcurrencyLimiter(new() { PermitLimit = most }), 1),
         DivideNow(TurnsFor(databaseLines)));
 
-    static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
-
     /// Requests for the record of one account. Each can have a large answer, and its games need few at a time.
     readonly PartitionedRateLimiter<string> _accounts = PartitionedRateLimiter.Create<string, string>(static account =>
         RateLimitPartition.GetConcurrencyLimiter(account, static _ => new() { PermitLimit = 4 }));
@@ -44,6 +42,8 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
         _records = DivideInTime(KilobytesOfRecords, playersOfAddress), _files = DivideInTime(KilobytesOfFiles, playersOfAddress);
 
     // ---- dividing
+
+    static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
 
     /// Divides what is given back after use.
     static PartitionedRateLimiter<Sender> DivideNow(int whole) => PartitionedRateLimiter.CreateChained(

@@ -20,7 +20,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         var world = World.Current;
         // Older versions have noted only the last server. The account's pass begins with its ID.
         if (PlatformData.Load() is { servers: [], cloudServer: not "" and var last, accountPass: not "" and var account })
-            PlatformData.Change(data => data.servers = [new() { address = last.TrimEnd('/'), name = ReadKept(account).Split(':')[0] }]);
+            PlatformData.Change(data => data.servers = [new() { address = last.TrimEnd('/'), name = KnownServer.NameIn(ReadKept(account)) }]);
         return new(new RemoteCloud(server, FindPass(server), pass => world.Post(() => PlatformData.Change(data =>
             (data.cloudServer, data.cloudPass) = ($"{server}", Cipher.Encrypt(pass)))))
         {

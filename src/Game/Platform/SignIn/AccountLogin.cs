@@ -75,7 +75,7 @@ static class AccountLogin
             if (!isOurs) continue;
             // A stranger can add a second name to the address to which the browser returns.
             if (answer.GetValues("iss") is [var sender] && sender == issuer && answer["code"] is { } code) return code;
-            Log.Info("Cloud", $"The provider {answer["iss"]} answered: {answer["error"]}. Expected was {issuer}.");
+            Log.Info("Cloud", $"{issuer} refused the sign-in, or another provider has answered: {answer["iss"]} {answer["error"]}");
             return null;
         }
     }
