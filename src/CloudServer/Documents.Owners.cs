@@ -4,10 +4,11 @@ namespace Fernwick.CloudServer;
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// `MostIDs`: IDs that a player without an account can own, so that nobody can fill the table. `MostOfAccount`: those of an account, so that it
-    /// can't fill a contest under different names. `DaysOfID`: age in days from which the server may forget an ID. Somebody could use a forgotten ID
-    /// again with any number of points, so all contests with this ID must be over by then.
-    const int MostIDs = 30, MostOfAccount = 5, DaysOfID = 14, LongestID = 100;
+    /// `MostIDs`: IDs that a player can own, so that nobody can fill the table. `DaysOfID`: age in days from which the server may forget an ID.
+    /// Somebody could use a forgotten ID again with any number of points, so all contests with this ID must be over by then.
+    const int MostIDs = 30, DaysOfID = 14, LongestID = 100;
+
+    static readonly TimeSpan _longestContest = TimeSpan.FromDays(7);
 
     /// `onNew`: called before the player takes an ID that nobody has had, and may refuse it.
     public async Task<bool> Owns(Player player, string id, Action? onNew = null)
@@ -16,19 +17,25 @@ public sealed partial class Documents
         var known = await Ask("select owner from player_ids where id = $1", static row => row.GetString(0), id);
         if (known is [var owner] && (owner == player.Owner || owner != player.Computer)) return owner == player.Owner;
         if (known.Count == 0) onNew?.Invoke();
-        var most = player.Account is null ? MostIDs : MostOfAccount;
         // During an update, an older server may have let another player use this ID without noting the owner.
         var taken = await Ask($"""
             insert into player_ids as known (id, owner) select $1, $2
             where not exists (select from league where id = $1 and not owners && array[$2, $3])
-                and (select count(*) from player_ids where owner = $2 and since > now() - interval '{DaysOfID} days') < {most}
+                and (select count(*) from player_ids where owner = $2 and since > now() - interval '{DaysOfID} days') < {MostIDs}
             on conflict (id) do update set owner = $2 where known.owner in ($2, $3) returning xmax = 0
             """, static row => row.GetBoolean(0), id, player.Owner, player.Computer);
         if (taken is [true])
             await Ask($"""
                 delete from player_ids where owner = $1 and since < now() - interval '{DaysOfID} days' and id in
-                    (select id from player_ids where owner = $1 order by since desc offset {most}) returning 1
+                    (select id from player_ids where owner = $1 order by since desc offset {MostIDs}) returning 1
                 """, static _ => 0, player.Owner);
         return taken.Count > 0;
     }
+
+    /// Returns whether others may have met the player under another ID in a contest that still goes on. That happens if the player has deleted the
+    /// account and begun anew, or wants several places in a contest.
+    public async Task<bool> HasOtherID(Player player, string id, DateTime now) => (await Ask($"""
+        select exists (select from player_ids left join league using (id)
+            where owner = $1 and id <> $2 and (coalesce(fields, last)->>'{PlayerFields.ToldAt}')::bigint > $3)
+        """, static row => row.GetBoolean(0), player.Owner, id, (now - _longestContest).Ticks))[0];
 }

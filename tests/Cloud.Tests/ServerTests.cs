@@ -340,6 +340,20 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
+    public async Task An_account_has_one_place_in_a_contest_whatever_IDs_it_uses()
+    {
+        const int Level = 68;
+        foreach (var (days, id, isFound) in new[] { (0, "twice_1", true), (1, "twice_2", false), (2, "twice_1", false), (9, "twice_1", true) })
+        {
+            var now = DateTime.UtcNow.AddDays(days);
+            var address = servers.Start(now: now);
+            await (await SignIn("twila", address: address)).Write("league", id, League(id, Level, "Twila"));
+            var found = await Connect(address).FindPlayers(new("me", Level, 0, 9, 0) { SeenIn = [PlayerSearch.KeyOf(now)] });
+            Assert.Equal(isFound, found.Exists(player => player["999"] is string there && there == id));
+        }
+    }
+
+    [ServerFact]
     public async Task Nobody_hides_a_player_by_taking_the_same_name()
     {
         var tomorrow = DateTime.UtcNow.AddDays(1);
