@@ -76,6 +76,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             user = CloudLink.I.Cloud.User;
         }
         var moved = _servers.Start();
+        Answer(moved, "no").Dispose();
         using (var ben = Answer(moved, "yes"))
         {
             Settle(ben);

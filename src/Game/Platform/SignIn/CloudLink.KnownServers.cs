@@ -37,7 +37,9 @@ public sealed partial class CloudLink
     public void AnswerMoved(bool hasMoved)
     {
         var id = _serverName.Split('@')[0];
-        KeepServer(hasMoved ? PlatformData.Load().servers.Find(server => server.Has(id))!.name : _serverName);
+        // A player with an account can only sign in here after a yes. So a no may be a mistake, and the next start asks again.
+        if (!hasMoved && IsSignedIn) FormerAddress = "";
+        else KeepServer(hasMoved ? PlatformData.Load().servers.Find(server => server.Has(id))!.name : _serverName);
         if (!hasMoved) return;
         ((RemoteCloud)cloud).Recognise(PlatformData.Load().servers);
         _debtsElsewhere.Clear();
