@@ -164,7 +164,7 @@ public sealed class ImpatientVisitTests
         Assert.True(inbox.Contains(place));
         visitor.Tap(place);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        visitor.Wait(0.4f);
+        visitor.Wait(0.5f);
         visitor.Tap(place);
         visitor.Wait(1);
         Assert.Equal(PanelID.LobbyMain, ((UINewLobby)PageManager.I.GetCurrPageData()!.Page!).GetFocusedPanelID());
