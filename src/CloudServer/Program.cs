@@ -167,6 +167,13 @@ async Task Answer(HttpContext context, RequestDelegate next)
 {
     // Somebody may send thousands of requests on one connection at once: after each one, those of the others come first.
     await Task.Yield();
+    context.Response.OnStarting(static state =>
+    {
+        // Whoever sends nonsense without a pause needs a new connection for each request.
+        var response = (HttpResponse)state;
+        if (response.StatusCode >= StatusCodes.Status400BadRequest) response.Headers.Connection = "close";
+        return Task.CompletedTask;
+    }, context.Response);
     try
     {
         await next(context);
