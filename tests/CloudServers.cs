@@ -176,6 +176,9 @@ sealed class SignInProvider : IDisposable
     readonly RsaSecurityKey _key = new(RSA.Create(2048)) { KeyId = "1" };
     readonly Dictionary<string, (string Name, string Nonce, string Challenge)> _codes = [];
 
+    /// Whom the browser remembers, who is signed in again unless the game wants to know who it is.
+    string? _last;
+
     public string Address { get; }
 
     /// Name of the provider that answers, which a stranger's one can't choose.
@@ -212,7 +215,8 @@ sealed class SignInProvider : IDisposable
                     break;
                 case "/authorize":
                     var code = $"{Guid.NewGuid():N}";
-                    _codes[code] = (asked["name"]!, asked["nonce"]!, asked["code_challenge"]!);
+                    if (_last is null || asked["prompt"] == "login") _last = asked["name"]!;
+                    _codes[code] = (_last, asked["nonce"]!, asked["code_challenge"]!);
                     context.Response.Redirect($"{asked["redirect_uri"]}?code={code}&state={asked["state"]}&iss={Uri.EscapeDataString(Issuer)}");
                     break;
                 case "/token":
