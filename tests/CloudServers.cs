@@ -78,7 +78,7 @@ public sealed class CloudServers : IDisposable
     /// address. `openFiles` and `megabytes`: limits of files and
     /// connections, and of memory, so that little is enough to exhaust the server.
     public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "",
-        int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null)
+        int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null, string addresses = "")
     {
         _database ??= StartDatabase();
         var start = new ProcessStartInfo("sh",
@@ -89,7 +89,7 @@ public sealed class CloudServers : IDisposable
             Environment =
             {
                 ["Database"] = Database, ["Files"] = Files,
-                ["SupportKey"] = supportKey, ["LastLevel"] = "120",
+                ["SupportKey"] = supportKey, ["LastLevel"] = "120", ["Addresses"] = addresses,
                 ["PlayersOfAddress"] = $"{_playersOfAddress}", ["MegabytesOfFiles"] = $"{megabytesOfFiles}",
                 ["DOTNET_GCHeapHardLimit"] = megabytes is null ? null : $"{megabytes << 20:x}",
                 ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
