@@ -36,6 +36,20 @@ public static class PlayerFields
         [LastLeagueEnd] = "115", [LastLeagueScore] = "116",
     };
 
+    /// Longest text, and highest count. Rivals are saved with the player's own record: a stranger's server could spoil it with anything larger.
+    const int LongestText = 100, MostCount = 10_000_000;
+
+    static readonly long _firstTime = new DateTime(2000, 1, 1).Ticks, _lastTime = new DateTime(3000, 1, 1).Ticks;
+
+    /// Games leave out players whose documents aren't sound, so servers refuse them.
+    public static bool AreSound(Fields document) => document.Values.All(static value => value switch
+    {
+        string text => text.Length <= LongestText,
+        long number => number is >= 0 and <= MostCount || number >= _firstTime && number <= _lastTime,
+        Fields fields => AreSound(fields),
+        _ => true,
+    });
+
     /// Field of a profile with the IDs under which its player has signed in.
     public const string ProfileSignIns = "2";
 }

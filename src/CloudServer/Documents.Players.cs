@@ -44,7 +44,7 @@ public sealed partial class Documents
             }
             var before = CloudJson.ReadFields(old.Before);
             var pace = LeagueRules.Bound(changed, before, old.Pace, lastLevel);
-            var past = Standings.Keep(old.Past, before, changed, now);
+            var past = Standings.Keep(old.Past, before, now);
             if (await Ask($"""
                 with {OthersGone("league")}, {Moderated}
                 update league set owners = array[$1], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,

@@ -86,6 +86,7 @@ public sealed class LeagueRules
         if (read.GetValueOrDefault(ID) as string != id) throw new Refusal($"Field {ID} must be the document's own ID.");
         foreach (var field in (string[])[Level, Name, Trophies, LevelWonAt])
             if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
+        if (!AreSound(read)) throw new Refusal("Nobody has such a number.");
         if (IsInvented(id) || IsInvented(read.GetValueOrDefault(Device) as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
         var rounds = Crowd.ArenaRounds * (1 + ArenaAt(now.Ticks));
@@ -147,10 +148,6 @@ public sealed class LeagueRules
 
     /// Returns the levels and rounds that somebody can win in this time.
     static long WinsIn(long ticks) => Math.Max(0, Math.Min(ticks / _shortestLevel.Ticks, LevelsAtOnce + ticks / (TimeSpan.TicksPerDay / LevelsADay)));
-
-    /// Returns the most points (or trophies) that a player can have at the time `end`, after `known` at the time `then`. Both times are in ticks.
-    public static long MostAt(long end, string field, long known, long then) =>
-        known + WinsIn(end - then + _spare.Ticks) * (field == Score ? MostScore : MostTrophies);
 
     /// Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only get
     /// places that are left, so that newcomers crowd out nobody.

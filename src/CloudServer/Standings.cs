@@ -13,44 +13,19 @@ public static class Standings
 
     const int MostKept = 60;
 
-    /// `_lateFor`: after this time nobody can change a result any more.
-    static readonly TimeSpan _keptFor = TimeSpan.FromDays(35), _lateFor = TimeSpan.FromDays(3);
+    static readonly TimeSpan _keptFor = TimeSpan.FromDays(35);
 
     public static Fields Of(Fields document) => _kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
 
-    /// Returns the results of past contests, with new ones added: the results in `before`, if a contest may have ended since that document was
-    /// written, and those in `next` that were won in time but sent too late.
-    public static string? Keep(string? past, Fields before, Fields next, DateTime now)
+    /// Returns the results of past contests. Adds those in `before`, the player's last document, if a contest may have ended since it was written.
+    /// Results that come after the end don't count, even if they were won in time: nobody could check that.
+    public static string? Keep(string? past, Fields before, DateTime now)
     {
+        if (MomentOf(new(NumberOf(before, ToldAt), DateTimeKind.Utc)) == MomentOf(now)) return past;
         var (standings, oldest) = (Read(past), (now - _keptFor).Ticks);
-        var hasEnded = MomentOf(new(NumberOf(before, ToldAt), DateTimeKind.Utc)) != MomentOf(now);
-        if (hasEnded) standings.Add(Of(before));
-        if (!TakeLateNews(standings, next, now) && !hasEnded) return past;
+        standings.Add(Of(before));
         standings.RemoveAll(standing => NumberOf(standing, ToldAt) <= oldest);
         return CloudJson.Write(standings.Skip(standings.Count - MostKept));
-    }
-
-    /// Adds results that were won in time but sent after the end of the contest, as when the network was down. Returns false if there are none.
-    static bool TakeLateNews(List<Fields> standings, Fields next, DateTime now)
-    {
-        var (last, previous) = (NumberOf(next, LeagueEnd), NumberOf(next, LastLeagueEnd));
-        var arenaEnd = NumberOf(next, Arena) + Crowd.ArenaLength.Ticks;
-        // While the player is still in the ended league, its final score is `Score`. After they have left it, it is `LastLeagueScore`.
-        var (end, score) = last > now.Ticks || previous >= last ? (previous, LastLeagueScore) : (last, Score);
-        var isNews = Take(end, Score, NumberOf(next, score));
-        return arenaEnd <= now.Ticks && Take(arenaEnd - 1, Trophies, NumberOf(next, Trophies)) || isNews;
-
-        bool Take(long end, string field, long value)
-        {
-            var place = standings.FindLastIndex(standing => NumberOf(standing, ToldAt) <= end);
-            // Compare with the last result that came in time, not with a late one: otherwise many late results could each add a little.
-            var toldInTime = standings.FindLast(standing => NumberOf(standing, ToldAt) <= end && !standing.ContainsKey(IsFinal));
-            if (toldInTime is null || end < (now - _lateFor).Ticks) return false;
-            value = Math.Min(value, MostAt(end, field, NumberOf(toldInTime, field), NumberOf(toldInTime, ToldAt)));
-            if (NumberOf(standings[place], field) >= value) return false;
-            standings.Insert(place + 1, new(standings[place]) { [ToldAt] = end, [field] = value, [IsFinal] = true });
-            return true;
-        }
     }
 
     /// Returns the document with the results at this time, or null if the player came later.

@@ -16,54 +16,10 @@ public class StandingsTests
         var end = DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
         var (told, past) = (Tell(-600, 1), (string?)null);
         foreach (var next in (Fields[])[Tell(-10, 2), Tell(10, 3), Tell(600, 4), Tell(20_000, 5)])
-            (told, past) = (next, Standings.Keep(past, told, next, new((long)next["6"]!, DateTimeKind.Utc)));
+            (told, past) = (next, Standings.Keep(past, told, new((long)next["6"]!, DateTimeKind.Utc)));
         Assert.Equal(2L, Standings.At(end, told, past)!["4"]);
 
         Fields Tell(int minutes, long score) => new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks };
-    }
-
-    /// The player had no network at the end of the league and of the arena. `isClaimed`: true if the prize is taken before the server gets any
-    /// result.
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Wins_before_the_end_of_a_contest_count_however_late_they_are_sent(bool isClaimed)
-    {
-        DateTime league = new(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc), arena = new(2027, 3, 9, 8, 0, 0, DateTimeKind.Utc);
-        var (told, past) = (Tell(-1, 2, 5, league, league.AddDays(-7), 0), (string?)null);
-        var late = isClaimed ? Tell(2, 9, 15, league.AddDays(7), league, 7) : Tell(2, 7, 15, league, league.AddDays(-7), 0);
-        var (soon, later) = (Tell(4, 11, 15, league.AddDays(7), league, 7), Tell(9, 20, 0, league.AddDays(14), league.AddDays(7), 12));
-        foreach (var next in (Fields[])[late, soon, later])
-            (told, past) = (next, Standings.Keep(past, told, next, new((long)next["6"]!, DateTimeKind.Utc)));
-        Assert.Equal((7L, 15L), (Standings.At(league, new(told), past)!["4"], Standings.At(arena.AddTicks(-1), new(told), past)!["12"]));
-
-        Fields Tell(int days, long score, long trophies, DateTime end, DateTime endBefore, long scoreBefore) => new()
-        {
-            ["4"] = score, ["6"] = league.AddDays(days).Ticks, ["10"] = (arena - Crowd.ArenaLength).Ticks, ["12"] = trophies, ["31"] = end.Ticks,
-            ["32"] = endBefore.Ticks, ["33"] = scoreBefore,
-        };
-    }
-
-    /// Late results count for three days, up to what can be won between the last document and the end: about 30 levels in an hour, or 80 in a day.
-    [Theory]
-    [InlineData(1, 60, 20, 20)]
-    [InlineData(1, 60, 5000, 192)]
-    [InlineData(1, 1440, 5000, 480)]
-    [InlineData(4, 60, 20, 0)]
-    [InlineData(28, 60, 500, 0)]
-    public void Late_results_are_limited_to_what_can_be_won_in_time(int daysLate, int minutesBefore, long score, long known)
-    {
-        var end = new DateTime(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc);
-        var (told, past) = (Tell(end.AddMinutes(-minutesBefore), 0), (string?)null);
-        // Many late documents in a row raise the result no more than a single one.
-        for (var step = 0; step < 5; step++)
-        {
-            var next = Tell(end.AddDays(daysLate).AddMinutes(step), score);
-            (told, past) = (next, Standings.Keep(past, told, next, new((long)next["6"]!, DateTimeKind.Utc)));
-        }
-        Assert.Equal(known, Standings.At(end, new(told), past)!["4"]);
-
-        Fields Tell(DateTime time, long score) => new() { ["4"] = score, ["6"] = time.Ticks, ["31"] = end.Ticks };
     }
 
     /// The player claims to have kept all trophies, five minutes after the next arena has begun.

@@ -13,24 +13,11 @@ public sealed class PlayerDocument : Competitor
     [Field(PlayerFields.ArenaStreak)] public int currentArenaWinStreakCount;
     [Field(PlayerFields.LevelStreak)] public int currentMainLevelWinStreakCount;
 
-    /// Longest text, and highest count. Rivals are saved with the player's own record: a stranger's server could spoil it with anything larger.
-    const int LongestText = 100, MostCount = 10_000_000;
-
-    static readonly long _firstTime = new DateTime(2000, 1, 1).Ticks, _lastTime = new DateTime(3000, 1, 1).Ticks;
-
-    static bool IsSound(object? value) => value switch
-    {
-        string text => text.Length <= LongestText,
-        long number => number is >= 0 and <= MostCount || number >= _firstTime && number <= _lastTime,
-        Fields fields => fields.Values.All(IsSound),
-        _ => true,
-    };
-
     /// Reads the documents of other players. Leaves out those that can't be read, and changes names that not every screen can show.
     public static List<PlayerDocument> ReadAll(IEnumerable<Fields> documents)
     {
         var read = new List<PlayerDocument>();
-        foreach (var document in documents.Where(IsSound))
+        foreach (var document in documents.Where(PlayerFields.AreSound))
         {
             try
             {
