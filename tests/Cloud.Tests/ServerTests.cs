@@ -452,10 +452,11 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {
+        var now = DateTime.UtcNow.Ticks;
         foreach (var (name, arena, hasWonAll) in new[]
-                 { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
+                 { ("done_1", now, true), ("done_2", now, true), ("done_3", now + 1, true), ("done_4", now, false) })
             await (await SignIn(name)).Write("league", name, new(League(name, 100, name.Replace('_', ' '))) { ["10"] = arena, ["16"] = hasWonAll });
-        var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = 77, IsLastLevel = true });
+        var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = now, IsLastLevel = true });
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
     }
 
