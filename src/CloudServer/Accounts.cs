@@ -53,14 +53,16 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             Check(asked.Question);
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
             var sender = Sender.Of(context);
-            using var turn = limits.TakeAccount(sender, pass.Account);
+            // Ended passes only get short answers, and must not take the turns of the account's player.
+            var counts = await records.Counts(pass);
+            using var turn = counts ? limits.TakeAccount(sender, pass.Account) : null;
             asked = asked with { Life = Math.Min(asked.Life, pass.Life) };
-            if (wish == AccountDeed.End && await records.Counts(pass))
+            if (wish == AccountDeed.End && counts)
             {
                 await documents.Leave(pass.Account);
                 await records.End(pass);
             }
-            if (wish == AccountDeed.Remove && await records.Counts(pass)) await records.Remove(asked.Provider, pass);
+            if (wish == AccountDeed.Remove && counts) await records.Remove(asked.Provider, pass);
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 await forget(player);
