@@ -232,15 +232,18 @@ public class RankingVisitTests
     [Theory]
     [InlineData(false, 27_500, 165, 199, 0)]
     [InlineData(true, 27_501, 0, 0, 0)]
+    [InlineData(false, 27_501, 0, 0, 0, true)]
     [InlineData(true, 0, 166, 0, 0)]
     [InlineData(true, 0, 0, 200, 0)]
     [InlineData(true, 0, 0, 0, 1)]
-    public async Task A_player_with_impossible_balances_is_reported(bool isReported, int coins, int boosters, int hours, int bought)
+    public async Task A_player_with_impossible_balances_is_reported(bool isReported, int coins, int boosters, int hours, int bought,
+        bool hasGift = false)
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var record = Visitor.Player.ToRecord();
         Assert.Equal(55, record.level);
         record.AddCoin_Rewarded(coins);
+        if (hasGift) record.receivedGiftList.Add(new() { UID = 1, coin = coins });
         record.rewardedUserAssetData.AddBoosterCount(1, boosters);
         record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
         // Add an item of the shop. The `bought` coins belong to no purchase.

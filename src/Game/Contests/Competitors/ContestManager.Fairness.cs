@@ -15,8 +15,10 @@ public sealed partial class ContestManager
             .HandleTask("AddBlackListUserData.SetAsync", isDone => _isReported = isDone);
     }
 
+    /// Gifts of the support can bring any amount.
     static bool IsTooRich(PlayerView player)
     {
+        if (player.Record.receivedGiftList.Count > 0) return false;
         var (given, boosters, latest) = (player.RewardedUserAssetData, MostBoostersForLevel * player.Level,
             GameTimeManager.UtcNow.AddHours(MostHoursAhead));
         return given.coin > MostCoinsForLevel * player.Level
