@@ -78,7 +78,7 @@ public sealed class CloudServers : IDisposable
     /// address. `openFiles` and `megabytes`: limits of files and
     /// connections, and of memory, so that little is enough to exhaust the server.
     public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "",
-        int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null)
+        int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null, string addresses = "")
     {
         _database ??= StartDatabase();
         var start = new ProcessStartInfo("sh",
@@ -89,7 +89,7 @@ public sealed class CloudServers : IDisposable
             Environment =
             {
                 ["Database"] = Database, ["Files"] = Files,
-                ["SupportKey"] = supportKey, ["LastLevel"] = "120",
+                ["SupportKey"] = supportKey, ["LastLevel"] = "120", ["Addresses"] = addresses,
                 ["PlayersOfAddress"] = $"{_playersOfAddress}", ["MegabytesOfFiles"] = $"{megabytesOfFiles}",
                 ["DOTNET_GCHeapHardLimit"] = megabytes is null ? null : $"{megabytes << 20:x}",
                 ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
@@ -176,6 +176,9 @@ sealed class SignInProvider : IDisposable
     readonly RsaSecurityKey _key = new(RSA.Create(2048)) { KeyId = "1" };
     readonly Dictionary<string, (string Name, string Nonce, string Challenge)> _codes = [];
 
+    /// Whom the browser remembers, who is signed in again unless the game wants to know who it is.
+    string? _last;
+
     public string Address { get; }
 
     /// Name of the provider that answers, which a stranger's one can't choose.
@@ -212,7 +215,8 @@ sealed class SignInProvider : IDisposable
                     break;
                 case "/authorize":
                     var code = $"{Guid.NewGuid():N}";
-                    _codes[code] = (asked["name"]!, asked["nonce"]!, asked["code_challenge"]!);
+                    if (_last is null || asked["prompt"] == "login") _last = asked["name"]!;
+                    _codes[code] = (_last, asked["nonce"]!, asked["code_challenge"]!);
                     context.Response.Redirect($"{asked["redirect_uri"]}?code={code}&state={asked["state"]}&iss={Uri.EscapeDataString(Issuer)}");
                     break;
                 case "/token":

@@ -24,7 +24,10 @@ public sealed partial class RemoteCloud
     {
         var account = await ForThisServer(question.Pass, stop);
         if (account == "") return new(0, "", null) { IsUnknown = true };
-        var fields = new Fields { ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
+        var fields = new Fields
+        {
+            ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure, ["provider"] = question.Provider,
+        };
         if (question.Record is { } record) fields["record"] = record;
         return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
     }

@@ -41,7 +41,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             if (player.Account is { } present)
                 return await records.Find(present) is { } row && row.Life <= present.Life && await records.Add(name, present.Account)
                     ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
-            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
+            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}") { SignIn = name };
             var record = (await records.Find(pass))!;
             pass = pass with { Life = record.Life };
             // An account without a record takes over the game that was played on this computer. Otherwise the player leaves that game.
@@ -60,6 +60,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await documents.Leave(pass.Account);
                 await records.End(pass);
             }
+            if (wish == AccountDeed.Remove && await records.Counts(pass)) await records.Remove(asked.Provider, pass);
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 await forget(player);

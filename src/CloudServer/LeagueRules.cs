@@ -120,9 +120,10 @@ public sealed class LeagueRules
             document[LevelWonAt] = now;
             return new(0, Math.Max(pace.BusyUntil, now - _spare.Ticks));
         }
-        var then = NumberOf(before, ToldAt);
+        // The clock of the server may have been ahead.
+        var then = Math.Min(NumberOf(before, ToldAt), now);
         var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);
-        var start = Math.Max(pace.BusyUntil, then - _spare.Ticks);
+        var start = Math.Max(Math.Min(pace.BusyUntil, now), then - _spare.Ticks);
         var wins = WinsIn(now - start);
         var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));
         var levels = Lower(Level, wins - rounds);

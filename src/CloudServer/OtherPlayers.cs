@@ -83,9 +83,12 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
         var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
-        // Of players with the same name, the one who has been here on most days counts.
-        var chosen = found.OrderByDescending(static player => player.Days).Where(player => names.Add(player.Name)).ToHashSet();
-        found.RemoveAll(player => !chosen.Contains(player));
+        if (!hasAccounts)
+        {
+            // Players with the same name may be one person with two computers: the one who has been here on most days counts.
+            var chosen = found.OrderByDescending(static player => player.Days).Where(player => names.Add(player.Name)).ToHashSet();
+            found.RemoveAll(player => !chosen.Contains(player));
+        }
         var real = found.ToLookup(static player => player.IsBelow, static player => player.Fields);
         var lacking = search.Enough - found.Count;
         if (lacking <= 0) return [.. real[true], .. real[false]];

@@ -24,7 +24,7 @@ public sealed record Player(string Computer, AccountPass? Account = null)
 }
 
 /// Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.
-/// `addresses`: those at which players reach this server.
+/// `addresses`: those at which players reach this server. Without any, players can sign in on this computer only.
 public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers, IReadOnlyCollection<string> addresses)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
@@ -86,8 +86,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         // A line break keeps the computer and the address apart, so the address can't have one.
         var nonce = read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value;
         if (address.Contains('\n') || nonce != Hash($"{computer}\n{address}")) return null;
-        // Only a server on the player's own computer has such an address.
-        var isHere = addresses.Contains(address) || Uri.TryCreate(address, UriKind.Absolute, out var place) && IsThisMachine(place);
+        var isHere = addresses.Count > 0 ? addresses.Contains(address)
+            : Uri.TryCreate(address, UriKind.Absolute, out var place) && IsThisMachine(place);
         if (!isHere) return null;
         return (NameAt(provider.Authority), NameAt(provider.Authority.EndsWith('/') ? provider.Authority.TrimEnd('/') : $"{provider.Authority}/"));
 

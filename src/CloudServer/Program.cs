@@ -165,6 +165,15 @@ async Task<byte[]?> Prepare()
 // Turns exceptions into answers. The sender is told what is wrong with a request; all else is an error of the server, and logged.
 async Task Answer(HttpContext context, RequestDelegate next)
 {
+    // Somebody may send thousands of requests on one connection at once: after each one, those of the others come first.
+    await Task.Yield();
+    context.Response.OnStarting(static state =>
+    {
+        // Whoever sends nonsense without a pause needs a new connection for each request.
+        var response = (HttpResponse)state;
+        if (response.StatusCode >= StatusCodes.Status400BadRequest) response.Headers.Connection = "close";
+        return Task.CompletedTask;
+    }, context.Response);
     try
     {
         await next(context);
@@ -178,7 +187,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
             Microsoft.AspNetCore.Http.BadHttpRequestException bad => (bad.StatusCode, bad.Message),
             JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } or IOException { InnerException: OverflowException } =>
                 (StatusCodes.Status400BadRequest, "This can't be read."),
-            _ when e is OperationCanceledException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
+            _ when e is OperationCanceledException or ConnectionResetException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
             _ => (StatusCodes.Status503ServiceUnavailable, ""),
         };
         if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) troubles.NoteFailure(context.Request, e);

@@ -22,7 +22,7 @@ public sealed class Settings
     public string SupportKey { get; }
     public List<AccountProvider> Providers { get; } = [];
 
-    /// Addresses at which players can sign in, beside those of their own computer.
+    /// Addresses at which players can sign in.
     public List<string> Addresses { get; } = [];
 
     public List<string> Faults { get; } = [];

@@ -174,3 +174,9 @@ create index concurrently league_found_in_arena on league (((fields->>'10')::big
 
 drop index league_seen, league_seen_on, league_arena;
 analyze league;
+
+-- step 26: for partial indexes, PostgreSQL keeps no statistics of their expressions. Without these, searches in an arena read all players.
+
+create statistics league_arena on ((fields->>'10')::bigint) from league;
+create statistics league_won_all on ((fields->>'16')::boolean) from league;
+analyze league;

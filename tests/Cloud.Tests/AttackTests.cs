@@ -244,6 +244,10 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
                 $$"""{"question":"1","provider":"Acorn","proof":"{{proof}}","address":{{JsonSerializer.Serialize(place)}}}""");
             Assert.Equal((HttpStatusCode.OK, place == cloud.Place), (answer.Status, answer.Text.Contains("\"pass\"")));
         }
+        // A stranger may also run a server on the player's own computer.
+        using var fair = new RemoteCloud(new(servers.Start(addresses: "https://fair.example.org")), "", static _ => { });
+        await fair.SignIn();
+        Assert.Null(await fair.SignIn("Acorn", servers.Prove("ben", fair)));
     }
 
     /// The server remembers each ended pass for years.

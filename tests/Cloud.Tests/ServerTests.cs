@@ -118,6 +118,14 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         // An account with a record of its own can't be added.
         await Save(await SignIn("bob"), new() { ["16"] = 9 });
         Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bob", cloud), cloud.AccountPass));
+        // Without the second sign-in, its passes end, but the first one stays.
+        await other.Ask(new(AccountDeed.Remove, other.AccountPass, 0) { Provider = "Beech" });
+        Assert.False((await Look(cloud)).IsRefused);
+        await cloud.Ask(new(AccountDeed.Remove, cloud.AccountPass, 0) { Provider = "Acorn" });
+        Assert.True((await Look(other)).IsRefused);
+        Assert.Null(await Find(await SignIn("bea.b")));
+        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass));
+        other = await SignIn("bea.b");
 
         var pass = cloud.AccountPass;
         Assert.True((await cloud.Ask(new(AccountDeed.End, pass, 0))).IsRefused);
@@ -317,9 +325,12 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         };
         var found = await Connect().FindPlayers(search);
         Assert.Equal(9, found.Count);
-        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"], IDs(found));
-        // Somebody with the name of the player or of a present rival may be the same person with another game.
-        found = await Connect().FindPlayers(search with { Names = ["dora", "Ben"] });
+        Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35", "real_36"], IDs(found));
+        // Without accounts, somebody with the name of the player or of a present rival may be the same person with another game.
+        servers.HasAccounts = false;
+        var withoutAccounts = servers.Start();
+        servers.HasAccounts = true;
+        found = await Connect(withoutAccounts).FindPlayers(search with { Names = ["dora", "Ben"] });
         Assert.Equal(9, found.Count);
         Assert.Equal(["real_32", "real_30", "real_34", "real_35"], IDs(found));
 
@@ -362,7 +373,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             await (await SignIn("june", address: address)).Write("league", "friend_1", League("friend_1", 65, "Junius 7"));
         await (await SignIn("eve", address: later)).Write("league", "twin_1", League("twin_1", 60, "Junius 7"));
         var found = await Connect(later).FindPlayers(new("me", 60, 0, 9, 9) { SeenIn = [PlayerSearch.KeyOf(tomorrow)], Names = ["Me"] });
-        Assert.Equal("friend_1", Assert.Single(found, static player => (string)player["7"]! == "Junius 7")["999"]);
+        Assert.Contains(found, static player => player["999"] is "friend_1");
     }
 
     /// A player is only left out after a report from their own game. Newcomers may claim any level: they get the places that are free.

@@ -102,8 +102,9 @@ public sealed class PointerEvents(World world)
         Release();
         EndDrag();
         (Press.Pause, Press.Began) = (world.Clock.RealNow - Press.Began, world.Clock.RealNow);
-        Press.IsSecondTap = !Press.IsSecondTap && Press.Pause < SecondsOfDoubleTap
+        Press.IsSecondTap = !Press.IsSecondTap && Press.Began < Press.EndOfDoubleTap
             && Vector2.Distance(Press.Position, Press.Start) < FingerBreadth * world.Screen.Size.Y;
+        Press.EndOfDoubleTap = Press.Began + SecondsOfDoubleTap;
         Press.Start = Press.Position;
         Press.Delta = default;
         Press.Dragged = Listeners<IDrag>.Find(Press.Over?.Node);

@@ -20,6 +20,9 @@ public sealed class PointerPress
     /// True for the second tap of a double tap: right after the first one, and in the same place. A third tap counts as a new first one.
     public bool IsSecondTap { get; internal set; }
 
+    /// Real time at which a further tap no longer counts as the second one of a double tap.
+    public double EndOfDoubleTap { get; set; }
+
     /// The foremost drawable that is now under the pointer and takes it.
     public Drawable? Over { get; internal set; }
 

@@ -6,12 +6,24 @@ namespace Engine;
 /// own.
 public static class DataFolder
 {
-    /// Returns the wanted folder, or the platform's default for this game.
+    /// Returns the wanted folder, or the platform's default for this game, which no other user of the computer can open: whoever has the data can pass
+    /// for the player.
     public static string Find(string game, string? wanted)
     {
         if (!string.IsNullOrEmpty(wanted)) return Path.GetFullPath(wanted);
         const Environment.SpecialFolder Place = Environment.SpecialFolder.LocalApplicationData;
-        return Path.Combine(Environment.GetFolderPath(Place, Environment.SpecialFolderOption.DoNotVerify), game);
+        var folder = Path.Combine(Environment.GetFolderPath(Place, Environment.SpecialFolderOption.DoNotVerify), game);
+        if (OperatingSystem.IsWindows()) return folder;
+        try
+        {
+            Directory.CreateDirectory(folder);
+            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The store tells the player that nothing can be saved there.
+        }
+        return folder;
     }
 
     /// Deletes the files with matching names, but none in subfolders. A file that can't be deleted stays, such as a picture that another program

@@ -8,6 +8,18 @@ public sealed class DataFolderTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
+    [Fact]
+    public void No_other_user_can_open_the_players_data()
+    {
+        const string Place = "XDG_DATA_HOME";
+        if (!OperatingSystem.IsLinux()) return;
+        var before = Environment.GetEnvironmentVariable(Place);
+        Environment.SetEnvironmentVariable(Place, _folder);
+        var folder = DataFolder.Find("fair", null);
+        Environment.SetEnvironmentVariable(Place, before);
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(folder));
+    }
+
     [Theory]
     [InlineData("Pictures")]
     [InlineData("Pictures/2026")]

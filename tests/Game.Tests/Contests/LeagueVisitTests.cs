@@ -298,6 +298,24 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Nobody_is_asked_for_a_name_while_the_cloud_is_away()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.SetCloudAway(true);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap("join");
+        visitor.Until(() => opened.Count > 0);
+        Assert.Equal([PopupID.General], opened);
+        visitor.SetCloudAway(false);
+        visitor.Tap("ok");
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.Until(static () => Contests.IsPlayingForestLeague());
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Without the cloud, nobody knows whether the rivals have won something meanwhile.
     [Fact]
     public void The_standings_do_not_open_by_themselves_while_the_cloud_is_away()

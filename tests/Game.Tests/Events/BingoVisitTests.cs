@@ -122,6 +122,34 @@ public sealed class BingoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A bubble shows the prize for the line at the same time.
+    [Fact]
+    public void A_square_that_fills_a_line_can_be_chosen_in_place_of_one_with_progress()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Bingo);
+        visitor.LookAround();
+        Coord last = new(0, 0);
+        Visitor.ChangeRecord(record =>
+        {
+            var board = record.bingoMissionData!;
+            foreach (var cell in board.missionDataList!) cell.isAchieved = cell.isRewarded = cell.coord.y == 0 && cell.coord != last;
+            board.playingMissionCoord = new(0, 1);
+            board.GetPlayingMissionData()!.progress = 1;
+        });
+        visitor.Tap("bingo");
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        visitor.Tap(((UIBingoMission)PopupManager.I.GetCurrPopupData()!.Popup!).GetCell(last)!);
+        visitor.Until(static () => Visitor.Popup == PopupID.RewardTooltip);
+        visitor.Tap("select");
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
+        visitor.Tap("yes");
+        visitor.Until(() => Bingo.playingMissionCoord == last);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void The_icon_of_a_finished_board_has_a_full_ring()
     {

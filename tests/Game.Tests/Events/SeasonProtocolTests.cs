@@ -57,6 +57,19 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = _world.Now.Ticks }).errorCode);
     }
 
+    /// At the start of the game, events choose their missions before the player comes into the fair.
+    [Theory]
+    [InlineData(2100, "1")]
+    [InlineData(2001, "")]
+    public void Other_events_avoid_what_a_running_decoration_asks_for(int endYear, string asked)
+    {
+        _world.With(new ContentsEventData { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = endYear, endMonth = 1, endDay = 1,
+                contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+            .With(new MissionTypeData { ID = 1 }, new() { ID = 2 }).With(new MissionData { ID = 8, missionTypeID = 1, missionGoalCount = 3 });
+        Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, _world.Now.Ticks).missionDataList = [new() { UID = 1, ID = 8 }];
+        Assert.Equal(asked, string.Join(' ', MissionRules.GetKindsAskedFor(Record)));
+    }
+
     [Fact]
     public void A_mission_keeps_its_progress_when_an_update_replaces_another_one()
     {

@@ -36,6 +36,24 @@ public class FallTests
         Assert.Equal((expected, expectedCovers), (level.ToString(), level.Covers));
     }
 
+    /// The blue piece falls from the upper left part of the board to the lower right one.
+    [Fact]
+    public void A_piece_in_a_portal_is_seen_at_one_end_and_then_at_the_other()
+    {
+        using var level = new TestBoard("Y G / B Y / # # / G R / Y (R) / G B", isFast: false,
+            statements: "portals\n  . .\n  a> b>\n  # #\n  >b >a\n  . .\n  . .");
+        var (board, piece) = (level.Board, level.Board.GetBaseElement(new(0, 4))!);
+        Assert.True(level.Logic.InputTouch(new Coord(1, 1)));
+        var places = new List<Vector2>();
+        level.Step(() =>
+        {
+            places.Add(piece.Node.WorldPosition - board.GetRawWorldPos(0, 0));
+            return piece.Coord == new Coord(1, 1) && !piece.IsFalling;
+        }, "It does not arrive.");
+        Assert.All(places, static place => Assert.True(place.X == 0 ? place.Y >= 3.5f : place is { X: 1, Y: >= 1 and <= 2.5f }, $"It is seen at {place}."));
+        Assert.Equal(new(1, 1), places[^1]);
+    }
+
     [Fact]
     public void A_large_element_starts_each_fall_without_speed()
     {

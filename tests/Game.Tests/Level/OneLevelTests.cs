@@ -25,9 +25,10 @@ public class OneLevelTests
         PopupManager.I.Pop();
         visitor.Until(() => visitor.Level.State == InGameState.Play);
 
-        visitor.Level.ExitInGame();
+        visitor.Tap("options");
+        visitor.Tap("leave");
         visitor.Until(() => Visitor.Popup == PopupID.MsgBox);
-        Assert.Equal(PageID.InGame, Visitor.Page);
+        Assert.Equal((PageID.InGame, InGameState.Play), (Visitor.Page, visitor.Level.State));
         Assert.Empty(visitor.Errors);
     }
 

@@ -89,7 +89,7 @@ public sealed class IslandGiftTests : IDisposable
         Board.mergeElementRewardInventoryData.AddMergeElementRewardData(Piece);
         Board.mergeElementRewardInventoryData.AddMergeElementRewardData(Present);
         var (energy, pieces) = (Record.GetEnergy(), CountPieces());
-        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.Fail], new[] { Use(), Use(), Use() });
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.FullMergeBoard], new[] { Use(), Use(), Use() });
         Assert.Equal((true, pieces + 1), (Record.GetEnergy() > energy, CountPieces()));
         Assert.Equal([Present], Waiting);
 

@@ -149,6 +149,31 @@ public sealed class ImpatientVisitTests
         Assert.InRange(visitor.World.Clock.Now - start, 0, 1.3);
     }
 
+    /// The bar of the fair lies below the button.
+    [Fact]
+    public void A_late_second_tap_on_a_claimed_reward_presses_nothing_below_it()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(30, ContentsOpenType.Bingo);
+        visitor.LookAround();
+        UIReward.Show("", new() { boosterIDs = [1], boosterCounts = [1] });
+        visitor.Until(() => visitor.Find("claim") is not null);
+        var inbox = visitor.Find("inbox")!.Rect!.WorldBox;
+        var place = new Vector2(inbox.Right - 10, visitor.Find("claim")!.Rect!.WorldBox.Center.Y);
+        Assert.True(inbox.Contains(place));
+        visitor.Tap(place);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Wait(0.5f);
+        visitor.Tap(place);
+        visitor.Wait(1);
+        Assert.Equal(PanelID.LobbyMain, ((UINewLobby)PageManager.I.GetCurrPageData()!.Page!).GetFocusedPanelID());
+        visitor.Tap(place);
+        visitor.Wait(1);
+        Assert.Equal(PanelID.LobbyInbox, ((UINewLobby)PageManager.I.GetCurrPageData()!.Page!).GetFocusedPanelID());
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Further_taps_on_the_button_for_giving_up_only_count_after_a_moment()
     {

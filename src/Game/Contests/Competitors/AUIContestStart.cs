@@ -50,13 +50,21 @@ public abstract class AUIContestStart : APopup
     IEnumerator<Wait> ProcessReady()
     {
         using var hold = TopDimmer.I.Hold(DimmerID);
+        var isReady = false;
         if (!HasNickName)
         {
+            // Look for the cloud first: without it, the player would type a name in vain.
+            yield return new CloudQuestion().Ask(FetchData.ForPlayer(DimmerID),
+                static (cloud, stop) => cloud.Read(CloudNames.LeagueCollectionID, [], stop), answer => isReady = answer is not null);
+            if (!isReady)
+            {
+                UIGeneral.ShowOfflinePopup(DimmerID);
+                yield break;
+            }
             PopupManager.I.Push(PopupID.NickName, null, DimmerID);
             while (PopupManager.I.Contains(PopupID.NickName)) yield return Wait.NextFrame;
             if (!HasNickName) yield break;
         }
-        var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(DimmerID), false, hasPlayers => isReady = hasPlayers);
         if (!IsOpen) Close();
         else if (isReady) yield return Enter();

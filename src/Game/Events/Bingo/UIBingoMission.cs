@@ -18,6 +18,9 @@ public sealed class UIBingoMission : APopup
     /// The suggested cell, while the player has not chosen one.
     BingoMissionData.MissionData? _proposed;
 
+    /// Draws the suggested cell.
+    Routine? _draw;
+
     /// True if the last reward of the board was collected just now.
     bool _beginsParty;
 
@@ -39,6 +42,8 @@ public sealed class UIBingoMission : APopup
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
+        // After a bubble, keep the cell that the player has touched, or that is being drawn.
+        if (fromPopupID == PopupID.RewardTooltip && (_detail.Shown is not null || _draw is { IsRunning: true })) return;
         SetInfo();
         StartRoutine(ProcessNews());
     }
@@ -148,7 +153,7 @@ public sealed class UIBingoMission : APopup
     void Recommend()
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
-        if (_proposed is { } cell) StartRoutine(ProcessDraw(cell));
+        if (_proposed is { } cell) _draw = StartRoutine(ProcessDraw(cell));
     }
 
     IEnumerator<Wait> ProcessDraw(BingoMissionData.MissionData cell)

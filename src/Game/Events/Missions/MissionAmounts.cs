@@ -15,8 +15,8 @@ public sealed class MissionRates(EndedLevel level)
     public int GetAdd() => weightedRemainingMoveCount;
 }
 
-/// Amounts of a level for missions: how often each thing was done, and how much that counts (`_weighted`). An amount that one mission has used
-/// doesn't count for the next one.
+/// Amounts of a level for missions: how often each thing was done, and how much that counts (`_weighted`). An amount counts for one mission:
+/// only if it finishes that mission, the next one may count it too (a win never does).
 public class MissionAmounts
 {
     public bool markedAsContinuouslyClear;

@@ -4,7 +4,8 @@ namespace Fernwick;
 public sealed class SeasonEvents : AFairEvent, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
-        (record.seasonDataList ?? []).Where(static seasonData => Global.SeasonManager.RunningIDs.Contains(seasonData.GetID()))
+        (record.seasonDataList ?? [])
+            .Where(static seasonData => DataManager.I.GetContentsEventData(seasonData.GetID())?.IsOn(GameTimeManager.UtcNow) is true)
             .SelectMany(static seasonData => seasonData.missionDataList.Where(static mission => !mission.IsAchieved()).Take(2))
             .Select(static mission => mission.GetRow());
 

@@ -5,10 +5,13 @@ public abstract class ABaseElement : AElement
 {
     const float FastDrop = 100;
 
-    const float ArrivalDistance = 0.0001f;
+    const float ArrivalDistance = 0.0001f, HalfCell = 0.5f;
 
     /// World position of the cell that the element falls to.
     Vector2 _fallingPos;
+
+    /// Cells whose portals the element has yet to fall through, the next one first.
+    readonly Queue<BoardCell> _portals = new();
 
     public ElementFormCheckState ElementFormCheckState { get; private set; }
 
@@ -34,6 +37,7 @@ public abstract class ABaseElement : AElement
     {
         LastUpdateFallFrameUID = 0;
         ElementFormCheckState = ElementFormCheckState.Finished;
+        _portals.Clear();
     }
 
     // ---- falling
@@ -42,7 +46,7 @@ public abstract class ABaseElement : AElement
     {
         if (LockedForFalling || LockedForPowerUp) return;
         var from = Coord;
-        if (!Board.MoveBaseElement(this, coord)) return;
+        if (!MoveDown(coord)) return;
         _fallingPos = pos;
 
         // Start with part of the speed of the next falling element above, so that a column falls together. Do this before `IsFalling` is set: the
@@ -64,6 +68,18 @@ public abstract class ABaseElement : AElement
     {
         Node.WorldPosition = position;
         ElapsedTimeForFall = 0;
+        _portals.Clear();
+    }
+
+    /// Registers the element in a cell further down, and notes the portals on the way there. Returns false if there is no room.
+    bool MoveDown(Coord to)
+    {
+        var cell = Board.GetCell(Coord);
+        if (!Board.MoveBaseElement(this, to)) return false;
+        // If nobody watches, elements take the shortest way.
+        for (; !Rules.IsFastMode() && cell is not null && cell.Coord != to; cell = cell.Receiver)
+            if (cell.PortalExit is not null) _portals.Enqueue(cell);
+        return true;
     }
 
     /// Runs one frame of the fall. Returns false if the element has stopped without a landing animation, so that the caller can let it fall on at
@@ -82,12 +98,18 @@ public abstract class ABaseElement : AElement
         while (left > 0)
         {
             var step = fallMultiCells ? left : Math.Min(left, 1);
+            if (_portals.TryPeek(out var portal) && position.Y - step <= portal.Pos.Y - HalfCell)
+            {
+                left -= Math.Max(0, position.Y - portal.Pos.Y + HalfCell);
+                position = _portals.Dequeue().PortalExit!.Pos + new Vector2(0, HalfCell);
+                continue;
+            }
             left -= step;
-            if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= ArrivalDistance)
+            if (_portals.Count == 0 && (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= ArrivalDistance))
             {
                 var next = fallMultiCells ? Board.GetFallingTargetCoord_Far(this, Coord) : Board.GetFallingTargetCoord_Near(this, Coord);
                 if (next.y >= Board.SpawnStartY || next == Coord || next == Coord.none) return Stop(target, fastFall);
-                Board.MoveBaseElement(this, next);
+                MoveDown(next);
                 _fallingPos = Board.GetWorldPos(next);
             }
             position.Y -= step;
@@ -102,9 +124,9 @@ public abstract class ABaseElement : AElement
         if (fallMultiCells)
         {
             var next = Board.GetFallingTargetCoord_Far(this, Coord);
-            if (next != Coord && next != Coord.none && Board.MoveBaseElement(this, next)) _fallingPos = Board.GetWorldPos(next);
+            if (next != Coord && next != Coord.none && MoveDown(next)) _fallingPos = Board.GetWorldPos(next);
         }
-        else if (target.y < Board.SpawnStartY && Coord.y >= Board.SpawnStartY) Board.MoveBaseElement(this, target);
+        else if (target.y < Board.SpawnStartY && Coord.y >= Board.SpawnStartY) MoveDown(target);
     }
 
     bool Stop(Coord target, bool fastFall)

@@ -29,7 +29,7 @@ public sealed partial class Board
         var count = 0;
         foreach (var cell in CellsInView)
         {
-            if (GetCellInView(cell.ReceiverCoord) is not { Coord: var exit } || exit.x == cell.Coord.x && exit.y < cell.Coord.y) continue;
+            if (cell.PortalExit is not { Coord: var exit }) continue;
             var color = _portalColors[count % _portalColors.Length];
             Mark(GetWorldPos(cell.Coord) - new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FirstPortalIn : "";
             Mark(GetWorldPos(exit) + new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FirstPortalOut : "";

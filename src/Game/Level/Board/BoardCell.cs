@@ -25,6 +25,9 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     /// The cell into which elements fall from here; null at the end of the way.
     public BoardCell? Receiver { get; private set; }
 
+    /// The cell at the other end of the portal below this one; null without a portal.
+    public BoardCell? PortalExit => Receiver is { } next && (next.Coord.x != Coord.x || next.Coord.y > Coord.y) ? next : null;
+
     public void Link() => (Sender, Receiver) = (board.GetCell(SenderCoord), CanFall ? board.GetCell(ReceiverCoord) : null);
 
     public void SetBaseElement(ABaseElement? element)

@@ -7,7 +7,8 @@ public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
     public readonly List<SpawnInfo> spawnInfoList = [];
     public readonly List<int> elementIDList = [];
 
-    // Goals of this level. `guaranteedGoalIDList`: goals that the elements bring for sure. `possibleGoalIDList`: goals that they may bring.
+    // Goals of this level. `guaranteedGoalIDList`: goals that the elements bring for sure, without those of type `AllInView`. `possibleGoalIDList`:
+    // all goals that they may bring.
     public readonly List<int> guaranteedGoalIDList = [];
     public readonly List<int> possibleGoalIDList = [];
 

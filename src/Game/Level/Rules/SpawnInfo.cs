@@ -26,7 +26,8 @@ public sealed class SpawnInfo
     public int groupGoalID;
     public List<int>? offXList;
 
-    // Goals of this level without those of type `AllInView`: first those that the element brings for sure, and then those that it may bring.
+    // Goals of this level: first those that the element brings for sure, without those of type `AllInView`. Then all that it may bring, also those of
+    // this type, whatever the name says.
     public List<int> guaranteedGoalIDListExceptAllInView = [];
     public List<int> possibleGoalIDListExceptAllInView = [];
 

@@ -28,7 +28,8 @@ public sealed class UIInGameQuitConfirm : APopup
     static void Go(InGameManager level, Param way)
     {
         if (way.IsRestart) level.GiveUpAndRestart();
-        else level.GiveUp(() => level.ExitInGame());
+        else if (level.StartInfo.saveResult) level.GiveUp(() => level.ExitInGame());
+        else level.ExitInGame();
     }
 
     protected override void OnUISetInfo()

@@ -15,9 +15,9 @@ public sealed class Protocol_TakeIslandGift : AMergeProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (waiting, response) = (record!.mergeData.mergeElementRewardInventoryData, new ResponseParam { record = record });
-        if (waiting.GetFirstMergeElementRewardData() is { } first && MergeRules.UseWithoutPlace(response.actionList, record, first.ID))
-            waiting.mergeElementRewardDataList.Remove(first);
-        else response.errorCode = ProtocolErrorCode.Fail;
+        if (waiting.GetFirstMergeElementRewardData() is not { } first) response.errorCode = ProtocolErrorCode.Fail;
+        else if (MergeRules.UseWithoutPlace(response.actionList, record, first.ID)) waiting.mergeElementRewardDataList.Remove(first);
+        else response.errorCode = ProtocolErrorCode.FullMergeBoard;
         return response;
     }
 }

@@ -32,6 +32,8 @@ static class AccountLogin
         openPage($"{places.GetProperty("authorization_endpoint")}?{Join(new()
         {
             ["response_type"] = "code", ["scope"] = "openid", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["state"] = state,
+            // Always ask who signs in: others may use the same browser.
+            ["prompt"] = "login",
             ["nonce"] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{computer}\n{server}"))),
             ["code_challenge"] = ToText(SHA256.HashData(Encoding.ASCII.GetBytes(verifier))), ["code_challenge_method"] = "S256",
         })}");

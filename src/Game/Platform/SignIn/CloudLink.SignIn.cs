@@ -74,7 +74,7 @@ public sealed partial class CloudLink
 
     IEnumerator<Wait> ProcessLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var proof = new Answer<string?>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, PresentAddress, MakeOpener(), stop), "SignIn");
+        var proof = new Answer<string?>(Prove(FindProvider(provider)!, MakeOpener(), stop), "SignIn");
         while (!proof.HasCome) yield return Wait.NextFrame;
         // First the server must know of earlier sign-outs and deletions.
         if (HasDebts) AskServer();
@@ -82,6 +82,13 @@ public sealed partial class CloudLink
         if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
         else if (proof.Value is not { } token) callback(SignInResult.Refused);
         else SignIn(provider, token, callback, stop);
+    }
+
+    async Task<string?> Prove(AccountProvider provider, Action<string> openPage, CancellationToken stop)
+    {
+        // Once a server has moved, this computer has no pass until the next request.
+        if (cloud.User == "") await cloud.SignIn(stop);
+        return await AccountLogin.SignIn(provider, cloud.User, PresentAddress, openPage, stop);
     }
 
     /// Browsers are started from the game's thread.
@@ -127,14 +134,15 @@ public sealed partial class CloudLink
     public static PlayerRecord? GameBefore =>
         PlatformData.Load().userBeforeSignIn is not "" and var before ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
 
-    /// Signs this computer out of one provider. After the last one, the player leaves the account.
+    /// Signs out of one provider, which then no longer leads to the account: somebody else may have signed in there. After the last provider, the
+    /// player leaves the account on this computer.
     public void TryLogout(string provider, Action<bool> callback)
     {
         if (SignedInWith.Count <= 1) SignOut(callback);
-        else
+        else cloud.Ask(new(AccountDeed.Remove, _pass, OwnNotes.life) { Provider = provider }).HandleTask("Remove", (isDone, _) =>
         {
-            PlatformData.Change(data => data.signedInWith.Remove(provider));
-            callback(true);
-        }
+            if (isDone) PlatformData.Change(data => data.signedInWith.Remove(provider));
+            callback(isDone);
+        });
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     /// Position of hidden popups, far outside the screen.
     Vector2 _popupHidePos = new(10000, 0);
 
+    /// Seconds after a tap that has closed the last popup in which another tap in the same place was still meant for it.
+    const float SecondsOfLateTap = 0.7f;
+
     /// Raised at the very end of a push.
     public event Action<PopupData>? OnPushedPopup;
 
@@ -168,6 +171,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
             Hide(below, data.IsHidden);
             Restore(below);
         }
+        else if (data.PopupType == PopupType.Modal) World.Pointer.Press.EndOfDoubleTap = World.Pointer.Press.Began + SecondsOfLateTap;
         UpdateSiblings(page);
         Close(data);
         PrintStack();
