@@ -80,7 +80,8 @@ def first_days(today):
     """returns the first day of each event. The keys are the events' IDs"""
     table = (TABLES / "ContentsEventData.json").read_text()
     days = {row["ID"]: datetime.date(row["startYear"], row["startMonth"], row["startDay"]) for row in json.loads(table[table.index("["):])}
-    begun = {number: day for number, day in days.items() if day <= today and day.year in years(today)}
+    # Events of past years stay in the calendar, because players own things from them. IDs below 100 belong to things that coins buy.
+    begun = {number: day for number, day in days.items() if day <= today and number >= 100}
     latest, week = max(begun.values()), datetime.timedelta(7)
     # An event that began on a fixed day (LATEST) counts from the Monday before, because all other events begin on a Monday.
     free = latest - datetime.timedelta(latest.weekday()) + 2 * week

@@ -110,6 +110,10 @@ public sealed class SeasonYearTests : IDisposable
             RuleWorld.Record.GetContentEventData(2801)!.frameOrderList.Count));
     }
 
+    /// Without the row of its event, a thing that the player has won disappears from the fair.
+    [Fact]
+    public void The_calendar_keeps_the_events_of_past_years() => Assert.NotNull(DataManager.I.GetContentsEventData(2601));
+
     [Fact]
     public void The_calendar_is_full_for_ten_years_and_every_event_has_its_pictures()
     {

@@ -112,7 +112,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         }
     }
 
-    /// Returns the record from the last good copy of all saves, which is some minutes old. Returns null if there is none.
+    /// Returns the record from the last good copy of all saves, which lacks about a minute of play. Returns null if there is none.
     public T? GetEarlier<T>(string key) where T : class
     {
         try
