@@ -50,15 +50,25 @@ static class AccountLogin
 
     static HttpListener Listen(out string address)
     {
-        using var socket = new TcpListener(IPAddress.Loopback, 0);
-        socket.Start();
-        address = $"http://127.0.0.1:{((IPEndPoint)socket.LocalEndpoint).Port}/";
-        socket.Stop();
-        // The browser may have closed the connection before it is answered: the sign-in goes on all the same.
-        var listener = new HttpListener { IgnoreWriteExceptions = true };
-        listener.Prefixes.Add(address);
-        listener.Start();
-        return listener;
+        for (var tries = 1; ; tries++)
+        {
+            using var socket = new TcpListener(IPAddress.Loopback, 0);
+            socket.Start();
+            address = $"http://127.0.0.1:{((IPEndPoint)socket.LocalEndpoint).Port}/";
+            socket.Stop();
+            // The browser may have closed the connection before it is answered: the sign-in goes on all the same.
+            var listener = new HttpListener { IgnoreWriteExceptions = true };
+            listener.Prefixes.Add(address);
+            try
+            {
+                listener.Start();
+                return listener;
+            }
+            catch (HttpListenerException) when (tries < 10)
+            {
+                // Another program has just taken the port.
+            }
+        }
     }
 
     /// Returns the code that the provider sends, or null if it refused. Ignores requests without the right `state`, which come from other pages.
