@@ -5,8 +5,8 @@ using Microsoft.Extensions.Options;
 
 namespace Fernwick.CloudServer;
 
-/// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here one is closed instead, so that everybody can ask
-/// at any time. It is one of the network that has most, and there of the owner with most. Games open another one when they need it.
+/// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here others are closed instead, so that everybody can ask
+/// at any time: some of the network that has most, and there of the owner with most. Games open another one when they need it.
 public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles) : IConnectionListenerFactory
 {
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
@@ -57,23 +57,33 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     {
         var line = new Line(this, connection);
         connection.Features.Set(line);
-        Line? closed = null;
+        Line[] closed = [];
         lock (_owners)
         {
             Add(line, line.Network);
-            if (_count > _most) Remove(closed = FindMostCrowded());
+            if (_count > _most) closed = FindMostCrowded();
+            foreach (var other in closed) Remove(other);
         }
         connection.ConnectionClosed.Register(() =>
         {
             lock (_owners) Remove(line);
         });
-        if (closed is null) return;
-        troubles.NoteRefusal((closed.Connection.RemoteEndPoint as IPEndPoint)?.Address);
-        closed.Connection.Abort(new("There are too many connections."));
+        foreach (var other in closed)
+        {
+            troubles.NoteRefusal((other.Connection.RemoteEndPoint as IPEndPoint)?.Address);
+            other.Connection.Abort(new("There are too many connections."));
+        }
     }
 
-    Line FindMostCrowded() => _owners.Values.Select(static lines => (Oldest: lines.First!.Value, lines.Count))
-        .MaxBy(owner => (_networks[owner.Oldest.Network], owner.Count, -owner.Oldest.UsedAt)).Oldest;
+    /// Returns a hundredth of the most crowded network, so that this search is rare while somebody opens very many connections.
+    Line[] FindMostCrowded()
+    {
+        var first = _owners.Values.Select(static lines => (Oldest: lines.First!.Value, lines.Count))
+            .MaxBy(owner => (_networks[owner.Oldest.Network], owner.Count, -owner.Oldest.UsedAt)).Oldest;
+        var count = _networks[first.Network] / 100;
+        return count <= 1 ? [first] : [.. _owners.Values.SelectMany(static lines => lines).Where(line => line.Network == first.Network)
+            .OrderByDescending(static line => line.Place.List!.Count).ThenBy(static line => line.UsedAt).Take(count)];
+    }
 
     void Add(Line line, string owner)
     {

@@ -178,6 +178,11 @@ async Task Answer(HttpContext context, RequestDelegate next)
     {
         await next(context);
     }
+    catch (ConnectionResetException)
+    {
+        // Nobody is left to answer. Kestrel would log an error for each answer.
+        context.Abort();
+    }
     catch (Exception e) when (!context.Response.HasStarted)
     {
         context.Response.Clear();
@@ -187,7 +192,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
             Microsoft.AspNetCore.Http.BadHttpRequestException bad => (bad.StatusCode, bad.Message),
             JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } or IOException { InnerException: OverflowException } =>
                 (StatusCodes.Status400BadRequest, "This can't be read."),
-            _ when e is OperationCanceledException or ConnectionResetException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
+            _ when e is OperationCanceledException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
             _ => (StatusCodes.Status503ServiceUnavailable, ""),
         };
         if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) troubles.NoteFailure(context.Request, e);
