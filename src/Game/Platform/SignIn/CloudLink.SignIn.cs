@@ -139,8 +139,9 @@ public sealed partial class CloudLink
     public void TryLogout(string provider, Action<bool> callback)
     {
         if (SignedInWith.Count <= 1) SignOut(callback);
-        else cloud.Ask(new(AccountDeed.Remove, _pass, OwnNotes.life) { Provider = provider }).HandleTask("Remove", (isDone, _) =>
+        else cloud.Ask(new(AccountDeed.Remove, _pass, OwnNotes.life) { Provider = provider }).HandleTask("Remove", (isDone, state) =>
         {
+            isDone &= state is { IsRefused: false };
             if (isDone) PlatformData.Change(data => data.signedInWith.Remove(provider));
             callback(isDone);
         });
