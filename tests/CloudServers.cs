@@ -176,7 +176,7 @@ sealed class SignInProvider : IDisposable
     readonly RsaSecurityKey _key = new(RSA.Create(2048)) { KeyId = "1" };
     readonly Dictionary<string, (string Name, string Nonce, string Challenge)> _codes = [];
 
-    /// Whom the browser remembers, who is signed in again unless the game wants to know who it is.
+    /// Last name that was signed in here. The browser remembers it, and uses it again unless the game asks for a new sign-in.
     string? _last;
 
     public string Address { get; }

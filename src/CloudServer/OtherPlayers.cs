@@ -82,7 +82,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
     /// Returns real players, and invented ones if there are too few.
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
-        // Nobody joins an arena that is over.
+        // An arena that is over can no longer be joined.
         if (search.Cycle > 0 && search.Cycle + Crowd.ArenaLength.Ticks <= clock().Ticks) return [];
         var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
         if (!hasAccounts)

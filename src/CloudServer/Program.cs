@@ -169,7 +169,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
     await Task.Yield();
     context.Response.OnStarting(static state =>
     {
-        // Whoever sends nonsense without a pause needs a new connection for each request.
+        // Makes floods of refused requests slower: each one needs a new connection.
         var response = (HttpResponse)state;
         if (response.StatusCode >= StatusCodes.Status400BadRequest) response.Headers.Connection = "close";
         return Task.CompletedTask;
@@ -180,7 +180,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
     }
     catch (ConnectionResetException)
     {
-        // Nobody is left to answer. Kestrel would log an error for each answer.
+        // The sender has gone. An answer would only make Kestrel log an error.
         context.Abort();
     }
     catch (Exception e) when (!context.Response.HasStarted)

@@ -32,7 +32,8 @@ public sealed class Records(Documents database)
         update records set fields = $4, life = $2, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
         where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = any($5))
         returning life, stamp::text, null, gifts::text, true
-        """, Read, pass.Account, life, stamp, new Json(fields), pass.Ends)).SingleOrDefault() is { } written ? written with { IsSure = isSure } : null;
+        """, Read, pass.Account, life, stamp, new Json(fields), pass.Ends)).SingleOrDefault() is { } written
+            ? written with { IsSure = isSure } : null;
 
     /// Empties the record, raises the account's `life` by one, and removes all ways to sign in but the first. Does nothing if the account's `life` is
     /// higher already.

@@ -6,8 +6,8 @@ namespace Engine;
 /// own.
 public static class DataFolder
 {
-    /// Returns the wanted folder, or the platform's default for this game, which no other user of the computer can open: whoever has the data can pass
-    /// for the player.
+    /// Returns the wanted folder, or the platform's default for this game. No other user of the computer can open that one: whoever has the data can
+    /// pass for the player.
     public static string Find(string game, string? wanted)
     {
         if (!string.IsNullOrEmpty(wanted)) return Path.GetFullPath(wanted);
