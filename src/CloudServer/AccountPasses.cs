@@ -9,6 +9,9 @@ namespace Fernwick.CloudServer;
 /// servers have neither.
 public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue, string SignIn = "")
 {
+    /// Time of the sign-in. Passes of older servers don't have it: it is long ago then.
+    public DateTime Since { get; init; } = DateTime.UtcNow;
+
     /// The pass has ended if the table `ended_passes` has one of these.
     public string[] Ends => [ID, $"{Account} {SignIn}"];
 }
@@ -27,6 +30,7 @@ public sealed class AccountPasses(byte[] key)
     {
         Subject = new([new(JwtRegisteredClaimNames.Sub, pass.Account), new(JwtRegisteredClaimNames.Jti, pass.ID), new(Life, $"{pass.Life}"),
             new(SignIn, pass.SignIn)]),
+        IssuedAt = pass.Since,
         SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
@@ -38,6 +42,8 @@ public sealed class AccountPasses(byte[] key)
         return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } account
             && read.FindFirst(JwtRegisteredClaimNames.Jti)?.Value is { } id
             ? new(account, id, int.TryParse(read.FindFirst(Life)?.Value, out var life) ? life : int.MaxValue, read.FindFirst(SignIn)?.Value ?? "")
-            : null;
+            {
+                Since = Passes.ReadSince(read),
+            } : null;
     }
 }

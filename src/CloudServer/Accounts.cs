@@ -39,7 +39,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             limits.CountSignIn(Sender.Of(context));
             await records.CopySignIn(other, name);
             if (player.Account is { } present)
-                return await records.Find(present) is { } row && row.Life <= present.Life && await records.Add(name, present.Account)
+                return await records.Find(present) is { } row && row.Life <= present.Life && await records.Add(name, present)
                     ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}") { SignIn = name };
             var record = (await records.Find(pass))!;

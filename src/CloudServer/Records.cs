@@ -53,6 +53,9 @@ public sealed class Records(Documents database)
 
     // ---- ways to sign in
 
+    /// Age from which a pass can add one.
+    static readonly TimeSpan _ageToAdd = TimeSpan.FromDays(1);
+
     /// Lets `name` lead to the account of the sign-in `from`. Does nothing if it leads to an account already.
     public Task CopySignIn(string from, string name) => database.Ask(
         $"insert into sign_ins select $2, account from sign_ins, {Sure} where name = $1 on conflict do nothing returning 1",
@@ -68,14 +71,15 @@ public sealed class Records(Documents database)
         return account;
     }
 
-    /// Adds another way to sign in to the account. Returns false if that way already leads to another record, or if the account has one of the same
-    /// provider: somebody who has got hold of a pass could stay in the account.
-    public async Task<bool> Add(string name, string account) => (await database.Ask($"""
+    /// Adds another way to sign in to the account. Returns false if that way already leads to another record. Nobody must stay in the account who had
+    /// its pass for a while, like the friend on whose computer the player has signed in. So a pass can only add one after a day, and only one for each
+    /// provider.
+    public async Task<bool> Add(string name, AccountPass pass) => (await database.Ask($"""
         with again as (delete from ended_passes where id = $2 || ' ' || $1)
-        insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $1)
-            or not exists (select from sign_ins where account = $2 and starts_with(name, $3)) on conflict (name) do update set account = $2
+        insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $1 and account = $2)
+            or $4 and not exists (select from sign_ins where account = $2 and starts_with(name, $3)) on conflict (name) do update set account = $2
         where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1
-        """, static _ => 0, name, account, name[..(name.LastIndexOf('_') + 1)])).Count == 1;
+        """, static _ => 0, name, pass.Account, name[..(name.LastIndexOf('_') + 1)], pass.Since < DateTime.UtcNow - _ageToAdd)).Count == 1;
 
     /// Removes the sign-in at this provider, and ends the passes that were given for it. The first sign-in of the account stays, so that nobody can
     /// shut out its owner, and so does the one of this pass.

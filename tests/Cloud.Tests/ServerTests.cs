@@ -110,6 +110,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = await SignIn("bea", "Beech");
         await Save(cloud, new() { ["16"] = 3 });
+        // Somebody on whose computer the player signs in for an evening can't add their own sign-in.
+        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass));
+        cloud.AccountPass = await MakeOlder(cloud.AccountPass);
         var account = (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass))!.Account;
         var other = await SignIn("bea.b");
         Assert.Equal(3L, (await Find(other))!["16"]);
@@ -134,6 +137,14 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(3L, (await Find(other))!["16"]);
         var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account.Split(':')[1], "1"))}";
         Assert.True((await cloud.Ask(new(AccountDeed.Meet, forged, 0))).IsUnknown);
+
+        async Task<string> MakeOlder(string pass)
+        {
+            await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+            await using var key = database.CreateCommand("select value from settings where name = 'key'");
+            var (passes, parts) = (new AccountPasses(Convert.FromHexString((string)(await key.ExecuteScalarAsync())!)), pass.Split(':'));
+            return $"{parts[0]}:{passes.Write((await passes.Read(parts[1]))! with { Since = DateTime.UtcNow.AddDays(-2) })}";
+        }
     }
 
     [ServerFact]
