@@ -115,7 +115,8 @@ public sealed partial class CloudLink
         else if (state.Life > OwnNotes.life)
         {
             if (MustWait) return;
-            Leave(isDeleted: true);
+            // The account was deleted elsewhere. If it has taken over the game of this computer, that one stays: it may be somebody else's.
+            Leave(isDeleted: PlatformData.Load().userBeforeSignIn != "");
             ShowRefreshLoading();
         }
         else
