@@ -10,9 +10,6 @@ public enum AccountDeed
 
     /// Ends the pass.
     End,
-
-    /// Removes a provider, and ends all passes that were given for a sign-in there. The account keeps the first one.
-    Remove,
 }
 
 /// A computer's request about the record of one account. The pass decides which account that is.
@@ -23,9 +20,6 @@ public sealed record AccountQuestion(AccountDeed Deed, string Pass, int Life)
 
     /// New record. The server takes it only if its own record still has `Stamp`.
     public Fields? Record { get; init; }
-
-    /// The provider to remove.
-    public string Provider { get; init; } = "";
 
     /// True if the server should answer only once the record is on its disk.
     public bool IsSure { get; init; }

@@ -19,9 +19,9 @@ public interface ICloud
     /// Signs in this computer, without an account. This makes its `User` known to a server.
     Task SignIn(CancellationToken stop = default);
 
-    /// Signs in with an account of a provider. With a `pass`, this becomes a further way to sign in to the account of that pass. Returns null if the
-    /// server refuses.
-    Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default);
+    /// Signs in with an account of a provider. `present`: the account to which this becomes a further way to sign in. Returns null if the server
+    /// refuses.
+    Task<SignedIn?> SignIn(string provider, string proof, PresentAccount? present = null, CancellationToken stop = default);
 
     /// Sends a question about an account's record. Throws if no server answers. If the server doesn't know the pass, the answer says so
     /// (`IsUnknown`).
@@ -50,6 +50,9 @@ public interface ICloud
 }
 
 public sealed record AccountProvider(string Name, string Authority, string Client);
+
+/// The account that is signed in on this computer, and a new proof by one of its providers that its owner sits here.
+public sealed record PresentAccount(string Pass, string Provider, string Proof);
 
 /// A search for players near a level: up to `Lower` below it, and up to `Upper` at or above it. If there are fewer than `Enough`, invented players
 /// are added. `Me` is the ID of the searcher's league document, which ends with the ticks of the player's first day.

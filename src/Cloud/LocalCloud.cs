@@ -19,7 +19,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
 
     public string AccountPass { get; set; } = "";
     public Task SignIn(CancellationToken stop = default) => Task.CompletedTask;
-    public Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default) =>
+    public Task<SignedIn?> SignIn(string provider, string proof, PresentAccount? present = null, CancellationToken stop = default) =>
         Task.FromResult<SignedIn?>(null);
     public Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default) =>
         Task.FromException<AccountState>(new InvalidOperationException("There are no accounts without a server."));

@@ -11,11 +11,12 @@ public sealed partial class RemoteCloud
     public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
         [.. (await Ask<List<AccountProvider?>>(HttpMethod.Get, "providers", null, stop)).OfType<AccountProvider>()];
 
-    public async Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default)
+    public async Task<SignedIn?> SignIn(string provider, string proof, PresentAccount? present = null, CancellationToken stop = default)
     {
         var server = await FindServer(stop);
-        var answer = await AskAccount("sign-in", new() { ["provider"] = provider, ["proof"] = proof, ["address"] = Place },
-            await ForThisServer(pass, stop), stop);
+        var question = new Fields { ["provider"] = provider, ["proof"] = proof, ["address"] = Place };
+        if (present is not null) (question["knownProvider"], question["knownProof"]) = (present.Provider, present.Proof);
+        var answer = await AskAccount("sign-in", question, await ForThisServer(present?.Pass ?? "", stop), stop);
         return answer.TryGetProperty("pass", out var given)
             ? new($"{server}:{answer.GetProperty("account").GetString()}", $"{server}:{given.GetString()}", ReadState(answer)) : null;
     }
@@ -24,10 +25,7 @@ public sealed partial class RemoteCloud
     {
         var account = await ForThisServer(question.Pass, stop);
         if (account == "") return new(0, "", null) { IsUnknown = true };
-        var fields = new Fields
-        {
-            ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure, ["provider"] = question.Provider,
-        };
+        var fields = new Fields { ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
         if (question.Record is { } record) fields["record"] = record;
         return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
     }

@@ -5,32 +5,22 @@ using Microsoft.IdentityModel.Tokens;
 namespace Fernwick.CloudServer;
 
 /// A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted before. A
-/// pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: the name of the sign-in for which it was given. Passes of older
-/// servers have neither.
-public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue, string SignIn = "")
-{
-    /// Time of the sign-in. Passes of older servers don't have it: it is long ago then.
-    public DateTime Since { get; init; } = DateTime.UtcNow;
-
-    /// The pass has ended if the table `ended_passes` has one of these.
-    public string[] Ends => [ID, $"{Account} {SignIn}"];
-}
+/// pass from before a deletion only learns of it, and opens nothing newer. Passes of older servers don't have this number.
+public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue);
 
 public sealed class AccountPasses(byte[] key)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
 
-    // Names of the claims with `AccountPass.Life` and `AccountPass.SignIn`.
-    const string Life = "life", SignIn = "sign_in";
+    /// Name of the claim with `AccountPass.Life`.
+    const string Life = "life";
 
     /// Signs with another key than the passes of computers, so that neither is accepted as the other.
     readonly SymmetricSecurityKey _signature = new(HMACSHA256.HashData(key, "account"u8));
 
     public string Write(AccountPass pass) => _tokens.CreateToken(new SecurityTokenDescriptor
     {
-        Subject = new([new(JwtRegisteredClaimNames.Sub, pass.Account), new(JwtRegisteredClaimNames.Jti, pass.ID), new(Life, $"{pass.Life}"),
-            new(SignIn, pass.SignIn)]),
-        IssuedAt = pass.Since,
+        Subject = new([new(JwtRegisteredClaimNames.Sub, pass.Account), new(JwtRegisteredClaimNames.Jti, pass.ID), new(Life, $"{pass.Life}")]),
         SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
@@ -41,9 +31,6 @@ public sealed class AccountPasses(byte[] key)
         var read = await Passes.ReadSigned(pass, _signature);
         return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } account
             && read.FindFirst(JwtRegisteredClaimNames.Jti)?.Value is { } id
-            ? new(account, id, int.TryParse(read.FindFirst(Life)?.Value, out var life) ? life : int.MaxValue, read.FindFirst(SignIn)?.Value ?? "")
-            {
-                Since = Passes.ReadSince(read),
-            } : null;
+            ? new(account, id, int.TryParse(read.FindFirst(Life)?.Value, out var life) ? life : int.MaxValue) : null;
     }
 }

@@ -13,8 +13,9 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
     const int LongestQuestion = 100;
 
-    /// `Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in.
-    sealed record SignIn(string Question, string Provider, string Proof, string Address = "");
+    /// `Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in. `KnownProvider`, `KnownProof`: another
+    /// sign-in, which leads to the present account.
+    sealed record SignIn(string Question, string Provider, string Proof, string Address = "", string KnownProvider = "", string KnownProof = "");
 
     /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.
     /// Requests below /account check that themselves, and all others only read what anybody may read.
@@ -34,19 +35,25 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             Check(asked.Question);
             // The provider may take long.
             Requests.EndTurn(context);
-            if (await computers.FindSignIn(asked.Provider, asked.Proof, player.Computer, asked.Address) is not var (name, other))
-                return Refuse(asked.Question);
-            limits.CountSignIn(Sender.Of(context));
-            await records.CopySignIn(other, name);
+            if (await FindSignIn(asked.Provider, asked.Proof) is not { } name) return Refuse(asked.Question);
             if (player.Account is { } present)
-                return await records.Find(present) is { } row && row.Life <= present.Life && await records.Add(name, present)
-                    ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
-            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}") { SignIn = name };
+                return await FindSignIn(asked.KnownProvider, asked.KnownProof) is { } known && await records.Find(present) is { } row
+                    && row.Life <= present.Life && await records.Add(name, known, present.Account)
+                        ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
+            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
             var record = (await records.Find(pass))!;
             pass = pass with { Life = record.Life };
             // An account without a record takes over the game that was played on this computer. Otherwise the player leaves that game.
             if (record.Fields is not null) await documents.Leave(player.Computer);
             return Welcome(asked.Question, pass, record);
+
+            async Task<string?> FindSignIn(string provider, string proof)
+            {
+                if (await computers.FindSignIn(provider, proof, player.Computer, asked.Address) is not var (name, other)) return null;
+                limits.CountSignIn(Sender.Of(context));
+                await records.CopySignIn(other, name);
+                return name;
+            }
         });
         players.MapPost("/account/{wish}", async (HttpContext context, Player player, AccountDeed wish, AskedOfAccount asked) =>
         {
@@ -62,7 +69,6 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await documents.Leave(pass.Account);
                 await records.End(pass);
             }
-            if (wish == AccountDeed.Remove && counts) await records.Remove(asked.Provider, pass);
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 await forget(player);

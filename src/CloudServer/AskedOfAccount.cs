@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Fernwick.CloudServer;
 
 /// A request about the record of an account: an `AccountQuestion` as it is sent. `Question` is a random ID that the answer repeats.
-sealed record AskedOfAccount(string Question, int Life, string Stamp, bool IsSure, AskedOfAccount.Part? Record = null, string Provider = "")
+sealed record AskedOfAccount(string Question, int Life, string Stamp, bool IsSure, AskedOfAccount.Part? Record = null)
 {
     static readonly JsonSerializerOptions _json = new(JsonSerializerOptions.Web)
     {

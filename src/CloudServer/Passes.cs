@@ -46,11 +46,9 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
     {
         var read = await ReadSigned(pass, _signature);
         if (read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is not { } computer) return null;
-        return new(computer) { Since = ReadSince(read) };
+        var since = long.TryParse(read.FindFirst(JwtRegisteredClaimNames.Iat)?.Value, out var seconds) ? seconds : 0;
+        return new(computer) { Since = DateTimeOffset.FromUnixTimeSeconds(since).UtcDateTime };
     }
-
-    internal static DateTime ReadSince(ClaimsIdentity read) => DateTimeOffset.FromUnixTimeSeconds(
-        long.TryParse(read.FindFirst(JwtRegisteredClaimNames.Iat)?.Value, out var seconds) ? seconds : 0).UtcDateTime;
 
     /// Returns the claims of a pass, or null if it doesn't have this signature.
     internal static async ValueTask<ClaimsIdentity?> ReadSigned(string pass, SecurityKey signature)

@@ -18,8 +18,8 @@ public sealed class Records(Documents database)
     {
         var row = (await database.Ask($"""
             select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2 from records
-            where account = $1 and not exists (select from ended_passes where id = any($3))
-            """, Read, pass.Account, knownStamp, pass.Ends)).SingleOrDefault();
+            where account = $1 and not exists (select from ended_passes where id = $3)
+            """, Read, pass.Account, knownStamp, pass.ID)).SingleOrDefault();
         return row?.Life > pass.Life ? row with { Fields = null, Gifts = "[]" } : row;
     }
 
@@ -30,31 +30,28 @@ public sealed class Records(Documents database)
     /// older backup was restored, with a record that was deleted since: then the account gets this `life` back.
     public async Task<AccountRow?> Write(AccountPass pass, int life, string stamp, byte[] fields, bool isSure) => (await database.Ask($"""
         update records set fields = $4, life = $2, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
-        where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = any($5))
+        where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = $5)
         returning life, stamp::text, null, gifts::text, true
-        """, Read, pass.Account, life, stamp, new Json(fields), pass.Ends)).SingleOrDefault() is { } written
+        """, Read, pass.Account, life, stamp, new Json(fields), pass.ID)).SingleOrDefault() is { } written
             ? written with { IsSure = isSure } : null;
 
     /// Empties the record, raises the account's `life` by one, and removes all ways to sign in but the first. Does nothing if the account's `life` is
     /// higher already.
     public Task Delete(AccountPass pass, int life) => database.Ask($"""
         with emptied as (update records set fields = null, gifts = '[]', life = $2 + 1, stamp = gen_random_uuid() from {Sure}
-            where account = $1 and life <= $2 and not exists (select from ended_passes where id = any($3)) returning account)
+            where account = $1 and life <= $2 and not exists (select from ended_passes where id = $3) returning account)
         delete from sign_ins using emptied where sign_ins.account = emptied.account and name <> $1 returning 1
-        """, static _ => 0, pass.Account, life, pass.Ends);
+        """, static _ => 0, pass.Account, life, pass.ID);
 
     public Task End(AccountPass pass) =>
         database.Ask($"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, pass.ID);
 
     /// Returns false if the pass has ended, or if the account was deleted since it was made.
     public async Task<bool> Counts(AccountPass pass) => (await database.Ask("""
-        select 1 where not exists (select from ended_passes where id = any($1)) and not exists (select from records where account = $2 and life > $3)
-        """, static row => 0, pass.Ends, pass.Account, pass.Life)).Count > 0;
+        select 1 where not exists (select from ended_passes where id = $1) and not exists (select from records where account = $2 and life > $3)
+        """, static row => 0, pass.ID, pass.Account, pass.Life)).Count > 0;
 
     // ---- ways to sign in
-
-    /// Age from which a pass can add one.
-    static readonly TimeSpan _ageToAdd = TimeSpan.FromDays(1);
 
     /// Lets `name` lead to the account of the sign-in `from`. Does nothing if it leads to an account already.
     public Task CopySignIn(string from, string name) => database.Ask(
@@ -71,27 +68,13 @@ public sealed class Records(Documents database)
         return account;
     }
 
-    /// Adds another way to sign in to the account. Returns false if that way already leads to another record. Nobody must stay in the account who had
-    /// its pass for a while, like the friend on whose computer the player has signed in. So a pass can only add one after a day, and only one for each
-    /// provider.
-    public async Task<bool> Add(string name, AccountPass pass) => (await database.Ask($"""
-        with again as (delete from ended_passes where id = $2 || ' ' || $1)
-        insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $1 and account = $2)
-            or $4 and not exists (select from sign_ins where account = $2 and starts_with(name, $3)) on conflict (name) do update set account = $2
+    /// Adds another way to sign in to the account, if `known` leads to it already: whoever has only got hold of a pass can't add their own. Each
+    /// provider can have one. Returns false if `name` leads to another record.
+    public async Task<bool> Add(string name, string known, string account) => (await database.Ask($"""
+        insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $3 and account = $2)
+            and not exists (select from sign_ins where account = $2 and starts_with(name, $4) and name <> $1) on conflict (name) do update set account = $2
         where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1
-        """, static _ => 0, name, pass.Account, name[..(name.LastIndexOf('_') + 1)], pass.Since < DateTime.UtcNow - _ageToAdd)).Count == 1;
-
-    /// Removes the sign-in at this provider, and ends the passes that were given for it. The first sign-in of the account stays, so that nobody can
-    /// shut out its owner, and so does the one of this pass.
-    public async Task Remove(string provider, AccountPass pass)
-    {
-        var start = $"{provider}_";
-        if (pass.Account.StartsWith(start, StringComparison.Ordinal) || pass.SignIn.StartsWith(start, StringComparison.Ordinal)) return;
-        await database.Ask($"""
-            with removed as (delete from sign_ins using {Sure} where account = $1 and starts_with(name, $2) returning name)
-            insert into ended_passes (id) select $1 || ' ' || name from removed on conflict do nothing returning 1
-            """, static _ => 0, pass.Account, start);
-    }
+        """, static _ => 0, name, account, known, name[..(name.LastIndexOf('_') + 1)])).Count == 1;
 
     // ---- the support: `userUID` is the public ID that a player has told
 

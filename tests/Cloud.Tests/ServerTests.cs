@@ -110,25 +110,14 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = await SignIn("bea", "Beech");
         await Save(cloud, new() { ["16"] = 3 });
-        // Somebody on whose computer the player signs in for an evening can't add their own sign-in.
-        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass));
-        cloud.AccountPass = await MakeOlder(cloud.AccountPass);
-        var account = (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass))!.Account;
+        // Whoever has only got hold of a pass can't add their own sign-in. Nobody can add one that has a record.
+        await Save(await SignIn("bob"), new() { ["16"] = 9 });
+        foreach (var (name, known) in new[] { ("eve.b", "eve"), ("eve.b", ""), ("bob", "bea") }) Assert.Null(await Add(name, known));
+        var account = (await Add("bea.b", "bea"))!.Account;
         var other = await SignIn("bea.b");
         Assert.Equal(3L, (await Find(other))!["16"]);
-        // Each provider has one sign-in, so that nobody else stays in the account.
-        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("eve.b", cloud), cloud.AccountPass));
-        // An account with a record of its own can't be added.
-        await Save(await SignIn("bob"), new() { ["16"] = 9 });
-        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bob", cloud), cloud.AccountPass));
-        // Without the second sign-in, its passes end, but the first one stays.
-        await other.Ask(new(AccountDeed.Remove, other.AccountPass, 0) { Provider = "Beech" });
-        Assert.False((await Look(cloud)).IsRefused);
-        await cloud.Ask(new(AccountDeed.Remove, cloud.AccountPass, 0) { Provider = "Acorn" });
-        Assert.True((await Look(other)).IsRefused);
-        Assert.Null(await Find(await SignIn("bea.b")));
-        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud), cloud.AccountPass));
-        other = await SignIn("bea.b");
+        // Each provider has one sign-in.
+        Assert.Null(await Add("eve.b", "bea"));
 
         var pass = cloud.AccountPass;
         Assert.True((await cloud.Ask(new(AccountDeed.End, pass, 0))).IsRefused);
@@ -138,13 +127,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account.Split(':')[1], "1"))}";
         Assert.True((await cloud.Ask(new(AccountDeed.Meet, forged, 0))).IsUnknown);
 
-        async Task<string> MakeOlder(string pass)
-        {
-            await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
-            await using var key = database.CreateCommand("select value from settings where name = 'key'");
-            var (passes, parts) = (new AccountPasses(Convert.FromHexString((string)(await key.ExecuteScalarAsync())!)), pass.Split(':'));
-            return $"{parts[0]}:{passes.Write((await passes.Read(parts[1]))! with { Since = DateTime.UtcNow.AddDays(-2) })}";
-        }
+        Task<SignedIn?> Add(string name, string known) => cloud.SignIn("Acorn", servers.Prove(name, cloud),
+            new(cloud.AccountPass, "Beech", known == "" ? "" : servers.Prove(known, cloud)));
     }
 
     [ServerFact]

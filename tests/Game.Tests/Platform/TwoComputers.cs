@@ -43,14 +43,20 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Visitor.Page == PageID.NewLobby && CloudLink.I is { IsFirstSyncCompleted: true, Seen.Record: { } there }
             && !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && there.Knows(Record) && !there.Lacks(Record, []));
 
-    internal void SignIn(Visitor visitor, string name, string button = "first")
+    /// `known`: name at the provider that leads to the present account, if another one is added.
+    internal void SignIn(Visitor visitor, string name, string button = "first", string? known = null)
     {
         Wait(visitor, static () => CloudLink.I.FindProvider("Beech") is not null);
         OpenSettings(visitor);
         var opened = visitor.World.App.OpenedAddress;
         visitor.Tap(button);
-        Wait(visitor, () => visitor.World.App.OpenedAddress != opened);
-        var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
+        var browser = Task.CompletedTask;
+        foreach (var person in (string[])(known is null ? [name] : [known, name]))
+        {
+            Wait(visitor, () => visitor.World.App.OpenedAddress != opened);
+            opened = visitor.World.App.OpenedAddress;
+            browser = servers.SignInAs(person, opened);
+        }
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
         // The browser may learn of the sign-in later than the game.
         Wait(visitor, () => browser.IsCompleted);

@@ -200,6 +200,53 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
+    /// A guest has signed in here with a new account, which took over the host's game, and deletes the account at home.
+    [ServerFact]
+    public void An_account_deleted_elsewhere_leaves_the_game_that_was_here_before_it()
+    {
+        using (var host = Start(first))
+        {
+            BeginAt(host, 8);
+            SignIn(host, "guest");
+            Settle(host);
+        }
+        using (var guest = Start(second))
+        {
+            BeginAt(guest, 3);
+            SignIn(guest, "guest");
+            Assert.Equal(8, Record.level);
+            CloudLink.I.DeleteAccount();
+            Wait(guest, static () => !CloudLink.I.HasDebts);
+            Assert.Equal(3, Record.level);
+        }
+        using (var host = Start(first))
+        {
+            host.Enter();
+            Wait(host, static () => !CloudLink.I.IsSignedIn);
+            Assert.Equal(8, Record.level);
+        }
+    }
+
+    /// Before another provider is added, the known one asks once more who sits here.
+    [ServerFact]
+    public void A_second_provider_leads_to_the_same_game()
+    {
+        using (var visitor = Start(first))
+        {
+            BeginAt(visitor, 8);
+            SignIn(visitor, "ora");
+            SignIn(visitor, "ora.b", "second", known: "ora");
+            Assert.Equal(["Acorn", "Beech"], CloudLink.I.SignedInWith);
+            Settle(visitor);
+        }
+        using (var visitor = Start(second))
+        {
+            BeginAt(visitor, 3);
+            SignIn(visitor, "ora.b", "second");
+            Assert.Equal(8, Record.level);
+        }
+    }
+
     /// The game from before the account is there again, and the account keeps its own.
     [ServerFact]
     public void Signing_out_brings_back_the_old_game_and_deleting_leaves_nothing()

@@ -68,27 +68,39 @@ public sealed partial class CloudLink
 
     // ---- signing in
 
-    /// Opens the provider's page in the browser. After a success the caller must restart the game.
+    /// The provider with which a signed-in player signs in once more to add another one; null if nobody is signed in. Otherwise, whoever has got hold
+    /// of a pass could add their own sign-in, and stay in the account.
+    public AccountProvider? KnownProvider => IsSignedIn && !_isPassRefused ? _providers.Find(provider => IsLoggedInBy(provider.Name)) : null;
+
+    /// Opens the provider's page in the browser, after that of `KnownProvider`. After a success the caller must restart the game.
     public Routine TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback) =>
         _owner.StartRoutine(ProcessLogin(provider, stop, callback));
 
     IEnumerator<Wait> ProcessLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var proof = new Answer<string?>(Prove(FindProvider(provider)!, MakeOpener(), stop), "SignIn");
-        while (!proof.HasCome) yield return Wait.NextFrame;
+        var (known, added) = (KnownProvider, FindProvider(provider)!);
+        var proofs = new Answer<List<string>?>(Prove(known is null ? [added] : [known, added], MakeOpener(), stop), "SignIn");
+        while (!proofs.HasCome) yield return Wait.NextFrame;
         // First the server must know of earlier sign-outs and deletions.
         if (HasDebts) AskServer();
         for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
-        if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
-        else if (proof.Value is not { } token) callback(SignInResult.Refused);
-        else SignIn(provider, token, callback, stop);
+        if (!proofs.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
+        else if (proofs.Value is not { } given) callback(SignInResult.Refused);
+        else SignIn(provider, given[^1], callback, stop, known is null ? null : new(_pass, known.Name, given[0]));
     }
 
-    async Task<string?> Prove(AccountProvider provider, Action<string> openPage, CancellationToken stop)
+    /// Returns null if one of the providers refuses.
+    async Task<List<string>?> Prove(AccountProvider[] providers, Action<string> openPage, CancellationToken stop)
     {
         // Once a server has moved, this computer has no pass until the next request.
         if (cloud.User == "") await cloud.SignIn(stop);
-        return await AccountLogin.SignIn(provider, cloud.User, PresentAddress, openPage, stop);
+        List<string> proofs = [];
+        foreach (var provider in providers)
+        {
+            if (await AccountLogin.SignIn(provider, cloud.User, PresentAddress, openPage, stop) is not { } proof) return null;
+            proofs.Add(proof);
+        }
+        return proofs;
     }
 
     /// Browsers are started from the game's thread.
@@ -98,14 +110,13 @@ public sealed partial class CloudLink
         return page => world.Post(() => world.App.OpenAddress(page));
     }
 
-    /// Signs in with the provider's proof. A player who is signed in already adds another provider to the same account. If `stop` comes before the
-    /// answer, nothing changes.
-    public void SignIn(string provider, string proof, Action<SignInResult> callback, CancellationToken stop = default)
+    /// Signs in with the provider's proof. `present`: the account to which another provider is added. If `stop` comes before the answer, nothing
+    /// changes.
+    public void SignIn(string provider, string proof, Action<SignInResult> callback, CancellationToken stop = default, PresentAccount? present = null)
     {
         if (HasDebts) return;
-        var pass = _isPassRefused ? "" : _pass;
         var question = _signingIn = new();
-        cloud.SignIn(provider, proof, pass).HandleTask("SignIn", (isDone, answer) =>
+        cloud.SignIn(provider, proof, present).HandleTask("SignIn", (isDone, answer) =>
         {
             if (_signingIn != question) return;
             _signingIn = null;
@@ -134,16 +145,14 @@ public sealed partial class CloudLink
     public static PlayerRecord? GameBefore =>
         PlatformData.Load().userBeforeSignIn is not "" and var before ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
 
-    /// Signs out of one provider, which then no longer leads to the account: somebody else may have signed in there. After the last provider, the
-    /// player leaves the account on this computer.
+    /// Signs this computer out of one provider. After the last one, the player leaves the account.
     public void TryLogout(string provider, Action<bool> callback)
     {
         if (SignedInWith.Count <= 1) SignOut(callback);
-        else cloud.Ask(new(AccountDeed.Remove, _pass, OwnNotes.life) { Provider = provider }).HandleTask("Remove", (isDone, state) =>
+        else
         {
-            isDone &= state is { IsRefused: false };
-            if (isDone) PlatformData.Change(data => data.signedInWith.Remove(provider));
-            callback(isDone);
-        });
+            PlatformData.Change(data => data.signedInWith.Remove(provider));
+            callback(true);
+        }
     }
 }

@@ -34,7 +34,9 @@ public sealed class UIAccountButton : Component
         var (provider, end) = (Provider, new CancellationTokenSource());
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
         {
-            title = StringDataManager.I.GetString("common.ui.sign_in_auth.title"), description = StringDataManager.I.GetString("account.in_browser"),
+            title = StringDataManager.I.GetString("common.ui.sign_in_auth.title"),
+            description = CloudLink.I.KnownProvider is { } known
+                ? StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider) : StringDataManager.I.GetString("account.in_browser"),
             confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel,
             onClose = end.Cancel,
         });

@@ -42,7 +42,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
         return message.Task;
     }
 
-    public Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default) =>
+    public Task<SignedIn?> SignIn(string provider, string proof, PresentAccount? present = null, CancellationToken stop = default) =>
         Send<SignedIn?>(() => story.Server.SignIn(proof), $"to sign in as {proof}");
     public Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default) =>
         Send(() => story.Server.Answer(question),
