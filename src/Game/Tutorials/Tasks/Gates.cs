@@ -91,6 +91,9 @@ public sealed class WaitButton : ATreeTask
 
     void OnClick() => Status = TreeStatus.Success;
 
+    /// Fails if the player has left the button, as from the island to the fair.
+    protected override TreeStatus OnUpdate() => _button!.Node.IsActive ? Status : TreeStatus.Failure;
+
     protected override void OnEnd()
     {
         if (_button is not null) _button.Click -= OnClick;
