@@ -21,8 +21,8 @@ public sealed class UIAccountButton : Component
 
     void OnBtnAccount()
     {
-        if (CloudLink.I.FindProvider(Provider) is null) UIGeneral.ShowOfflinePopup();
-        else if (CloudLink.I.IsLoggedInBy(Provider) && !CloudLink.I.IsPassRefused) AskToSignOut();
+        if (CloudLink.I.IsLoggedInBy(Provider) && !CloudLink.I.IsPassRefused) AskToSignOut();
+        else if (CloudLink.I.FindProvider(Provider) is null) UIGeneral.ShowOfflinePopup();
         else SignIn();
     }
 
