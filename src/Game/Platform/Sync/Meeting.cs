@@ -16,8 +16,8 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         else if (there.Knows(here) && !isNew)
         {
             (next, other) = (there, here);
-            // Another computer has laid this game aside, because the player was further in the game there.
-            if (there.HasLeftBehind(here)) aside = here;
+            // Another computer has laid this game aside, or has gone on with one that is less far.
+            if (there.HasLeftBehind(here) || there.level < here.level) aside = here;
         }
         else
         {
