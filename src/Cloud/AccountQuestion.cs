@@ -40,6 +40,9 @@ public sealed record AccountState(int Life, string Stamp, Fields? Record)
     /// `IsRefused`: the pass has ended. `IsUnknown`: another server has made the pass.
     public bool IsRefused { get; init; }
     public bool IsUnknown { get; init; }
+
+    /// True if the server keeps no record like the one that was sent: it may have become too large.
+    public bool IsRecordRefused { get; init; }
 }
 
 /// Answer to a successful sign-in, with a pass for this account only. Both begin with the name of the server (see `KnownServer`): the same person

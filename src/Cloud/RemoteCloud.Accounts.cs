@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Json;
 using System.Text.Json;
 
@@ -27,7 +28,15 @@ public sealed partial class RemoteCloud
         if (account == "") return new(0, "", null) { IsUnknown = true };
         var fields = new Fields { ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
         if (question.Record is { } record) fields["record"] = record;
-        return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
+        try
+        {
+            return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
+        }
+        catch (HttpRequestException e) when (question.Record is not null
+            && e.StatusCode is HttpStatusCode.BadRequest or HttpStatusCode.RequestEntityTooLarge)
+        {
+            return new(0, "", null) { IsRecordRefused = true };
+        }
     }
 
     /// Returns the part of the pass for this server, or an empty text if another server has made the pass.

@@ -167,6 +167,22 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Equal((false, true), (isDone, CloudLink.I.IsSignedIn));
     }
 
+    /// Somebody with a copied pass can fill the account's record. Only a sign-out ends that pass.
+    [ServerFact]
+    public void A_player_can_sign_out_although_the_server_refuses_the_record()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 7);
+        SignIn(visitor, "flora");
+        Settle(visitor);
+        Visitor.ChangeRecord(static record => record.receivedGiftList = [.. Enumerable.Repeat(new PlayerRecord.CSRewardData(), 70_000)]);
+        RecordKeeper.I.ChangeNotes(Global.Notes!.ID, static notes => notes.isNew = true);
+        bool? isDone = null;
+        CloudLink.I.SignOut(success => isDone = success);
+        Wait(visitor, () => isDone is not null);
+        Assert.Equal((true, false, 7), (isDone, CloudLink.I.IsSignedIn, Record.level));
+    }
+
     /// Anna's brother plays on at the computer on which she has signed out.
     [ServerFact]
     public void The_game_that_stays_after_a_sign_out_never_takes_the_place_of_the_accounts_game()

@@ -112,6 +112,12 @@ public sealed partial class CloudLink
             (_open, HasNews, _isPassRefused) = (null, HasNews || !_isPassRefused, true);
             EndSignOut(false);
         }
+        else if (state.IsRecordRefused)
+        {
+            _open = null;
+            // The game stays on this computer. Somebody with a copied pass may have filled the account's record, and only a sign-out ends that pass.
+            if (_onSignedOut is not null) FinishSignOut();
+        }
         else if (state.Life > OwnNotes.life)
         {
             if (MustWait) return;
