@@ -29,7 +29,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
 
     /// As many places for players of an earlier day, one for each at a time: newcomers who ask without a pause can't use them up.
     readonly PartitionedRateLimiter<Sender> _ownTurns = PartitionedRateLimiter.CreateChained(
-        Share(static sender => sender.Pass!, static most => new ConcurrencyLimiter(new() { PermitLimit = most }), 1),
+        Share(static sender => sender.Player, static most => new ConcurrencyLimiter(new() { PermitLimit = most }), 1),
         DivideNow(TurnsFor(databaseLines)));
 
     /// Requests for the record of one account. Each can have a large answer, and its games need few at a time.
@@ -57,7 +57,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     }
 
     static PartitionedRateLimiter<Sender> Divide(Func<int, RateLimiter> limit, int pass, int address, int network) =>
-        PartitionedRateLimiter.CreateChained(Share(static sender => sender.Pass ?? sender.Address, limit, pass),
+        PartitionedRateLimiter.CreateChained(Share(static sender => sender.Player, limit, pass),
             Share(static sender => sender.Address, limit, address), Share(static sender => sender.Network, limit, network));
 
     static PartitionedRateLimiter<Sender> Share(Func<Sender, string> name, Func<int, RateLimiter> limit, int most) =>

@@ -17,6 +17,9 @@ public sealed record Sender(IPAddress? IP, string? Pass = null, bool IsOld = fal
     /// Part of the address that many customers of a provider share, or that one customer can rent as a whole.
     public string Network => Convert.ToHexString(_bytes.AsSpan(0, IsIPv6 ? 6 : Math.Min(3, _bytes.Length)));
 
+    /// A pass counts at each address by itself: whoever has copied it can't use up what its player may send.
+    public string Player => $"{Pass} {Address}";
+
     public static Sender Of(HttpContext context)
     {
         var player = context.Features.Get<Player>();
