@@ -237,7 +237,7 @@ sealed class SignInProvider : IDisposable
         var descriptor = new SecurityTokenDescriptor
         {
             Issuer = Address, Audience = Client, Expires = DateTime.UtcNow.AddMinutes(5),
-            Claims = new Dictionary<string, object> { ["sub"] = name, ["nonce"] = nonce },
+            Claims = new Dictionary<string, object> { ["sub"] = name, ["nonce"] = nonce, ["jti"] = $"{Guid.NewGuid():N}" },
             SigningCredentials = new(_key, SecurityAlgorithms.RsaSha256),
         };
         change?.Invoke(descriptor);

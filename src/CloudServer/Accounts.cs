@@ -43,6 +43,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
             var record = (await records.Find(pass))!;
             pass = pass with { Life = record.Life };
+            // Somebody else with a pass may have reported the player. The game of a cheater does it again.
+            await documents.DeleteOwn("black_list_user", pass.Account);
             // An account without a record takes over the game that was played on this computer. Otherwise the player leaves that game.
             if (record.Fields is not null) await documents.Leave(player.Computer);
             return Welcome(asked.Question, pass, record);
@@ -51,6 +53,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             {
                 if (await computers.FindSignIn(provider, proof, player.Computer, asked.Address) is not var (name, other)) return null;
                 limits.CountSignIn(Sender.Of(context));
+                // Somebody may have recorded the proof on its way here, so it counts once.
+                if (!await records.UseUp(Passes.Hash(proof))) return null;
                 await records.CopySignIn(other, name);
                 return name;
             }

@@ -13,8 +13,10 @@ public sealed partial class Documents(NpgsqlDataSource database)
     /// `owner`: ID of a computer or of an account.
     public async Task DeleteEverything(string owner)
     {
-        foreach (var collection in OfPlayers) await Ask($"with {OthersGone(collection)} select 1", static _ => 0, owner, "");
+        foreach (var collection in OfPlayers) await DeleteOwn(collection, owner);
     }
+
+    public Task DeleteOwn(string collection, string owner) => Ask($"with {OthersGone(collection)} select 1", static _ => 0, owner, "");
 
     /// Returns the part of a statement that deletes a player's documents ($1) with other IDs than the one that is written ($2): so each player has
     /// one document. A separate statement might never run, if the connection is lost. The last results of a league document stay with its ID, for

@@ -97,5 +97,5 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
     static bool IsThisMachine(Uri address) =>
         address.Host == "localhost" || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
 
-    static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+    public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }

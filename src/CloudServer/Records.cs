@@ -26,10 +26,13 @@ public sealed class Records(Documents database)
     static AccountRow Read(NpgsqlDataReader row) =>
         new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4));
 
+    /// New `life` of an account, from the one in the question. Passes of older servers can name any number, and it must never reach the highest.
+    const string NextLife = "least($2, life + 100)";
+
     /// Returns null if the record has changed since the asker has seen it, or if the pass has ended. `life` is only higher than the account's if an
     /// older backup was restored, with a record that was deleted since: then the account gets this `life` back.
     public async Task<AccountRow?> Write(AccountPass pass, int life, string stamp, byte[] fields, bool isSure) => (await database.Ask($"""
-        update records set fields = $4, life = $2, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
+        update records set fields = $4, life = {NextLife}, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
         where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = $5)
         returning life, stamp::text, null, gifts::text, true
         """, Read, pass.Account, life, stamp, new Json(fields), pass.ID)).SingleOrDefault() is { } written
@@ -38,13 +41,16 @@ public sealed class Records(Documents database)
     /// Empties the record, raises the account's `life` by one, and removes all ways to sign in but the first. Does nothing if the account's `life` is
     /// higher already.
     public Task Delete(AccountPass pass, int life) => database.Ask($"""
-        with emptied as (update records set fields = null, gifts = '[]', life = $2 + 1, stamp = gen_random_uuid() from {Sure}
+        with emptied as (update records set fields = null, gifts = '[]', life = {NextLife} + 1, stamp = gen_random_uuid() from {Sure}
             where account = $1 and life <= $2 and not exists (select from ended_passes where id = $3) returning account)
         delete from sign_ins using emptied where sign_ins.account = emptied.account and name <> $1 returning 1
         """, static _ => 0, pass.Account, life, pass.ID);
 
-    public Task End(AccountPass pass) =>
-        database.Ask($"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, pass.ID);
+    public Task End(AccountPass pass) => UseUp(pass.ID);
+
+    /// Returns false if the ID of a pass, or the hash of a provider's proof, was used up before.
+    public async Task<bool> UseUp(string id) => (await database.Ask(
+        $"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, id)).Count == 1;
 
     /// Returns false if the pass has ended, or if the account was deleted since it was made.
     public async Task<bool> Counts(AccountPass pass) => (await database.Ask("""

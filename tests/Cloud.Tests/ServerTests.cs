@@ -184,7 +184,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         ];
         foreach (var proof in proofs) Assert.Null(await cloud.SignIn("Acorn", proof));
         Assert.Null(await cloud.SignIn("Nobody", servers.Prove("eve", cloud)));
-        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("eve", cloud)));
+        var good = servers.Prove("eve", cloud);
+        Assert.NotNull(await cloud.SignIn("Acorn", good));
+        // Somebody in the same network may have recorded it.
+        Assert.Null(await cloud.SignIn("Acorn", good));
     }
 
     [ServerFact]
