@@ -52,7 +52,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             SignInResult? result = null;
             CloudLink.I.SignIn("Beech", _servers.Prove("anna", (RemoteCloud)CloudLink.I.Cloud), answer => result = answer);
             Wait(anna, () => result is not null);
-            Assert.Equal((SignInResult.Refused, 7), (result, Record.level));
+            Assert.Equal((SignInResult.OtherAccount, 7), (result, Record.level));
             Assert.Empty(anna.Errors);
         }
         Assert.False(stranger.HasSeenAccounts);
@@ -119,6 +119,36 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             Global.ContestManager.UploadMultiPlayDoc();
             Wait(eli, () => LevelOf(id) == 51);
             Assert.Equal(id, Record.userUID);
+        }
+    }
+
+    /// Ida has signed in once at the server of a friend.
+    [ServerFact]
+    public void A_player_can_leave_an_account_of_another_server_and_keeps_the_game()
+    {
+        using var other = new CloudServers();
+        using (var ida = Start(first, other.Address))
+        {
+            BeginAt(ida, 7);
+            SignIn(ida, "ida");
+            Settle(ida);
+        }
+        using (var ida = Start(first))
+        {
+            ida.Enter();
+            Wait(ida, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            OpenSettings(ida);
+            ida.Tap("first");
+            Wait(ida, () => ida.World.App.OpenedAddress != "");
+            _ = _servers.SignInAs("ida", ida.World.App.OpenedAddress);
+            Wait(ida, static () => Visitor.Popup == PopupID.MsgConfirm);
+            ida.Tap("yes");
+            Wait(ida, static () => Visitor.Popup == PopupID.General);
+            ida.Tap("ok");
+            Wait(ida, static () => Visitor.Page == PageID.LoadingRefresh);
+            SignIn(ida, "ida");
+            Settle(ida);
+            Assert.Equal(7, Stored.level);
         }
     }
 

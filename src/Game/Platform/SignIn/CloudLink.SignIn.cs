@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Refused: by the provider or by the server.
-public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2 }
+/// Refused: by the provider or by the server. OtherAccount: the game still belongs to another account, whose pass the server doesn't accept.
+public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2, OtherAccount = 3 }
 
 /// Signs in to the server: each computer by itself, and the player with an account, which brings the same record to all their computers.
 public sealed partial class CloudLink
@@ -125,7 +125,7 @@ public sealed partial class CloudLink
             if (stop.IsCancellationRequested)
             {
                 // The player has cancelled, so the new pass is given back.
-                if (isIn && answer!.Pass != _pass) PlatformData.Change(data => data.debts.Add(new() { pass = Cipher.Encrypt(answer.Pass) }));
+                if (isIn && present is null) PlatformData.Change(data => data.debts.Add(new() { pass = Cipher.Encrypt(answer!.Pass) }));
                 callback(SignInResult.OutOfReach);
                 return;
             }
@@ -135,7 +135,8 @@ public sealed partial class CloudLink
                 Enter(answer!, provider);
                 LastSignIn = provider;
             }
-            callback(isIn ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);
+            callback(isIn ? SignInResult.Done : !isDone ? SignInResult.OutOfReach
+                : answer is null ? SignInResult.Refused : SignInResult.OtherAccount);
         });
     }
 
@@ -145,10 +146,10 @@ public sealed partial class CloudLink
     public static PlayerRecord? GameBefore =>
         PlatformData.Load().userBeforeSignIn is not "" and var before ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
 
-    /// Signs this computer out of one provider. After the last one, the player leaves the account.
+    /// Signs this computer out of one provider. After the last one, or if the server doesn't accept the pass, the player leaves the account.
     public void TryLogout(string provider, Action<bool> callback)
     {
-        if (SignedInWith.Count <= 1) SignOut(callback);
+        if (SignedInWith.Count <= 1 || _isPassRefused) SignOut(callback);
         else
         {
             PlatformData.Change(data => data.signedInWith.Remove(provider));

@@ -46,7 +46,8 @@ public sealed class UIAccountButton : Component
             else if (!end.IsCancellationRequested)
             {
                 PopupManager.I.Pop(PopupID.General);
-                PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
+                if (result == SignInResult.OtherAccount) AskToSignOut();
+                else PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
                     ? Tell("setting.login_fail_title", "setting.desc_refused_login", provider, "icons/account")
                     : Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
             }
@@ -61,6 +62,12 @@ public sealed class UIAccountButton : Component
 
     // ---- signing out
 
+    /// The provider to which the account stays tied after a sign-out; null if the player leaves the account.
+    string? Remaining => CloudLink.I.IsPassRefused ? null : CloudLink.I.SignedInWith.Find(provider => provider != Leaving);
+
+    /// The provider that is signed out. After a sign-in with another account, that is not the provider of this button.
+    string Leaving => CloudLink.I.IsLoggedInBy(Provider) ? Provider : CloudLink.I.SignedInWith[0];
+
     void AskToSignOut() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {
         Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
@@ -73,16 +80,16 @@ public sealed class UIAccountButton : Component
 
     /// Returns where the present game can be found after the sign-out, and which one goes on here.
     string DescribeSignOut() =>
-        CloudLink.I.SignedInWith.Find(provider => provider != Provider) is { } other
+        Remaining is { } other
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other)
         : CloudLink.GameBefore is { } before
-            ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Provider, before.level)
-        : StringDataManager.I.GetString("setting.confirm_desc_signout", Provider);
+            ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Leaving, before.level)
+        : StringDataManager.I.GetString("setting.confirm_desc_signout", Leaving);
 
     void SignOut()
     {
-        var leavesGame = CloudLink.I.SignedInWith.Count == 1 && CloudLink.GameBefore is not null;
-        var (provider, dimmer) = (Provider, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
+        var leavesGame = Remaining is null && CloudLink.GameBefore is not null;
+        var (provider, dimmer) = (Leaving, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
         CloudLink.I.TryLogout(provider, isSuccess =>
         {
             dimmer.Dispose();

@@ -110,7 +110,8 @@ public sealed partial class CloudLink
         else if (state.IsRefused || state.IsUnknown)
         {
             (_open, HasNews, _isPassRefused) = (null, HasNews || !_isPassRefused, true);
-            EndSignOut(false);
+            // The account may be somebody else's, or belong to another server, so the player must be able to leave it. The game stays here.
+            if (_onSignedOut is not null) Leave(isDeleted: false);
         }
         else if (state.IsRecordRefused)
         {
