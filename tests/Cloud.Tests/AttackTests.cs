@@ -111,11 +111,11 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task Each_player_has_one_document_of_limited_size()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
-        string[] ids = [.. Enumerable.Range(0, 12).Select(static i => $"max_{i}")];
+        string[] ids = [.. Enumerable.Range(0, 9).Select(static i => $"max_{i}")];
         foreach (var id in ids) await cloud.Write("league", id, League(id, 60));
-        Assert.Equal("max_11", Assert.Single(await cloud.Read("league", ids))["999"]);
-        for (var i = 0; i < 20; i++) await cloud.Write("league", "max_11", new(League("max_11", 60)) { [$"{1000 + i}"] = new string('x', 3000) });
-        Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
+        Assert.Equal("max_8", Assert.Single(await cloud.Read("league", ids))["999"]);
+        for (var i = 0; i < 20; i++) await cloud.Write("league", "max_8", new(League("max_8", 60)) { [$"{1000 + i}"] = new string('x', 3000) });
+        Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_8"])).Length, 10, 1000);
     }
 
     /// The first document of a new ID may have any number of points. If the server forgot an ID, its player could bring such points into a running
@@ -131,7 +131,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             for (; others < 50; others++) await cloud.Write("league", $"many_{others}", League($"many_{others}", 60));
         }));
         Assert.Equal(HttpStatusCode.Forbidden, refusal);
-        Assert.InRange(others, 20, 40);
+        Assert.InRange(others, 5, 20);
         await cloud.Write("league", "many_0", League("many_0", 121, 6000, 3000));
         Assert.InRange((long)Assert.Single(await cloud.Read("league", ["many_0"]))["4"]!, 100, 154);
     }

@@ -108,8 +108,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             a.Tap("first");
             Wait(a, () => a.World.App.OpenedAddress != "");
             _ = friends.SignInAs("gil", a.World.App.OpenedAddress);
-            Wait(a, static () => Visitor.Popup == PopupID.General
-                && World.Current.Root.Find<UIGeneral>()!.Node.FindAll<Text>().Exists(static text => text.Value == "Not signed in"));
+            // The game only asks whether to leave the present account.
+            Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
             Assert.Equal((7, true), (Record.level, CloudLink.I.IsPassRefused));
         }
         Visit(first, null, static _ => Assert.Equal(7, Record.level));

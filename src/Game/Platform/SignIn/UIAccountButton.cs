@@ -31,12 +31,12 @@ public sealed class UIAccountButton : Component
     /// Opens the provider's page in the browser, and a message here that cancels the sign-in when it is closed.
     void SignIn()
     {
-        var (provider, end) = (Provider, new CancellationTokenSource());
+        var (provider, known, end) = (Provider, CloudLink.I.KnownProvider, new CancellationTokenSource());
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
         {
             title = StringDataManager.I.GetString("common.ui.sign_in_auth.title"),
-            description = CloudLink.I.KnownProvider is { } known
-                ? StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider) : StringDataManager.I.GetString("account.in_browser"),
+            description = known is null ? StringDataManager.I.GetString("account.in_browser")
+                : StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider),
             confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel,
             onClose = end.Cancel,
         });
@@ -48,7 +48,7 @@ public sealed class UIAccountButton : Component
                 PopupManager.I.Pop(PopupID.General);
                 if (result == SignInResult.OtherAccount) AskToSignOut();
                 else PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
-                    ? Tell("setting.login_fail_title", "setting.desc_refused_login", provider, "icons/account")
+                    ? Tell("setting.login_fail_title", known is null ? "setting.desc_refused_login" : "account.not_added", provider, "icons/account")
                     : Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
             }
         });
