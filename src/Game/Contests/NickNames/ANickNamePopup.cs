@@ -61,14 +61,14 @@ public abstract class ANickNamePopup : APopup
             _badge.Rect.AnchoredPosition with { X = ShakeWidth * TweenExtensions.SwingAt(part) }).Ease(Ease.Linear).Id(this);
     }
 
-    protected void Keep(string nickName)
+    protected void Keep(string nickName, Action onKept)
     {
         var isFirst = !Contests.HasNickName();
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
         {
             if (isFirst) Analytics.I.LogNickNameCreate(nickName);
             Global.ContestManager.UploadMultiPlayDoc();
-            Pop();
+            onKept();
         });
     }
 }

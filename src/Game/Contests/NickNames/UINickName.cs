@@ -26,7 +26,7 @@ public sealed class UINickName : ANickNamePopup
 
     protected override void OnBtnConfirm()
     {
-        if (IsValid(_nickNameInputField.Value)) Keep(_nickNameInputField.Value);
+        if (IsValid(_nickNameInputField.Value)) Keep(_nickNameInputField.Value, Pop);
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

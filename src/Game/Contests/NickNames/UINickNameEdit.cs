@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Changes the player's name. The new one must be typed twice.
+/// Changes the player's name. The new one must be typed twice. After that the game greets the player by it.
 public sealed class UINickNameEdit : ANickNamePopup
 {
     enum Sequence { Ask, AskAgain, Confirm }
@@ -50,11 +50,11 @@ public sealed class UINickNameEdit : ANickNamePopup
                 Show(Sequence.AskAgain);
                 break;
             case Sequence.AskAgain:
-                if (text == _lastEditNickName) Show(Sequence.Confirm);
+                if (text == _lastEditNickName) Keep(text, () => Show(Sequence.Confirm));
                 else Refuse("multiplay_nickname.error_edit_namematch");
                 break;
             case Sequence.Confirm:
-                Keep(_lastEditNickName);
+                Pop();
                 break;
         }
     }
