@@ -41,8 +41,8 @@ public sealed record AccountState(int Life, string Stamp, Fields? Record)
     public bool IsRefused { get; init; }
     public bool IsUnknown { get; init; }
 
-    /// True if the server keeps no record like the one that was sent: it may have become too large.
-    public bool IsRecordRefused { get; init; }
+    /// True if there is a server, but it doesn't deal with the record: it is too large, or somebody asks too much for this account.
+    public bool IsTurnedAway { get; init; }
 }
 
 /// Answer to a successful sign-in, with a pass for this account only. Both begin with the name of the server (see `KnownServer`): the same person

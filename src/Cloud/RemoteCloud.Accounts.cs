@@ -32,10 +32,10 @@ public sealed partial class RemoteCloud
         {
             return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
         }
-        catch (HttpRequestException e) when (question.Record is not null
-            && e.StatusCode is HttpStatusCode.BadRequest or HttpStatusCode.RequestEntityTooLarge)
+        catch (HttpRequestException e) when (question.Deed == AccountDeed.Meet
+            && e.StatusCode is HttpStatusCode.BadRequest or HttpStatusCode.RequestEntityTooLarge or HttpStatusCode.TooManyRequests)
         {
-            return new(0, "", null) { IsRecordRefused = true };
+            return new(0, "", null) { IsTurnedAway = true };
         }
     }
 

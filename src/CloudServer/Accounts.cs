@@ -53,8 +53,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             {
                 if (await computers.FindSignIn(provider, proof, player.Computer, asked.Address) is not var (name, other)) return null;
                 limits.CountSignIn(Sender.Of(context));
-                // Somebody may have recorded the proof on its way here, so it counts once.
-                if (!await records.UseUp(Passes.Hash(proof))) return null;
+                // Somebody may have recorded the proof on its way here, so it counts once. The signature at its end can be written in several ways.
+                if (!await records.UseUp(Passes.Hash(proof[..proof.LastIndexOf('.')]))) return null;
                 await records.CopySignIn(other, name);
                 return name;
             }
@@ -75,6 +75,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             }
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
+                limits.CountSignIn(sender);
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }

@@ -9,7 +9,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.
     const int KilobytesOfRecords = 12_000, KilobytesOfFiles = 20_000;
 
-    /// Price of a sign-in, in kilobytes of records: the server remembers its pass for years.
+    /// Price of a sign-in or a deletion, in kilobytes of records: the server remembers each for years.
     const int KilobytesOfSignIn = 200;
 
     /// Addresses that use up the share of their network.

@@ -187,7 +187,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var good = servers.Prove("eve", cloud);
         Assert.NotNull(await cloud.SignIn("Acorn", good));
         // Somebody in the same network may have recorded it.
-        Assert.Null(await cloud.SignIn("Acorn", good));
+        foreach (var end in (string[])["", "=="]) Assert.Null(await cloud.SignIn("Acorn", good + end));
     }
 
     [ServerFact]

@@ -12,7 +12,7 @@ public sealed partial class CloudLink
     object? _signingIn;
     Action<bool>? _onSignedOut;
 
-    /// True once a request to the server got no answer during the current sign-out.
+    /// True once the server has left a question of the current sign-out undone.
     bool _isSignOutLost;
 
     /// Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion that the
@@ -109,7 +109,7 @@ public sealed partial class CloudLink
     public void SignOut(Action<bool> callback)
     {
         if (!IsSignedIn) return;
-        (_onSignedOut, _isSignOutLost) = (callback, false);
+        _onSignedOut = callback;
         HandOver();
         AskServer();
     }
@@ -123,7 +123,7 @@ public sealed partial class CloudLink
     void EndSignOut(bool isDone)
     {
         var callback = _onSignedOut;
-        _onSignedOut = null;
+        (_onSignedOut, _isSignOutLost) = (null, false);
         callback?.Invoke(isDone);
     }
 

@@ -62,14 +62,17 @@ public sealed partial class CloudLink
             {
                 _open = null;
                 // One question may get lost on any network: a sign-out fails only after the second one.
-                if (_onSignedOut is null || _isSignOutLost) EndSignOut(false);
-                else
-                {
-                    _isSignOutLost = true;
-                    AskServer();
-                }
+                if (_isSignOutLost) EndSignOut(false);
+                else TrySignOutAgain();
             }
         });
+    }
+
+    void TrySignOutAgain()
+    {
+        if (_onSignedOut is null) return;
+        _isSignOutLost = true;
+        AskServer();
     }
 
     /// Saves everything first: after a power cut, the server must not know more than this computer.
@@ -113,11 +116,13 @@ public sealed partial class CloudLink
             // The account may be somebody else's, or belong to another server, so the player must be able to leave it. The game stays here.
             if (_onSignedOut is not null) Leave(isDeleted: false);
         }
-        else if (state.IsRecordRefused)
+        else if (state.IsTurnedAway)
         {
             _open = null;
-            // The game stays on this computer. Somebody with a copied pass may have filled the account's record, and only a sign-out ends that pass.
-            if (_onSignedOut is not null) FinishSignOut();
+            // Somebody with a copied pass may fill the account's record, or write it all the time. Only a sign-out ends that pass, so the player can
+            // leave all the same. The game stays on this computer.
+            if (_isSignOutLost) FinishSignOut();
+            else TrySignOutAgain();
         }
         else if (state.Life > OwnNotes.life)
         {
