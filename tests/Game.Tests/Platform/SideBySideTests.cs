@@ -425,7 +425,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             CloudLink.ShowRefreshLoading();
             Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);
             a.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
-            a.Tap("no");
+            a.Tap("yes");
             a.Until(static () => Visitor.Popup == PopupID.OtherGames);
             a.Tap("take");
             Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);

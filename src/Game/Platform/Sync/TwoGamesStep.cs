@@ -16,8 +16,8 @@ public sealed class TwoGamesStep : ALobbyStep
         yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
             Title = StringDataManager.I.GetString("two_games.title"), Contents = StringDataManager.I.GetString("two_games.desc"),
-            YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("other_games.show"),
-            closeAtMarginClick = false, OnConfirmAction = goesOn => showsThem = !goesOn,
+            YesButton = StringDataManager.I.GetString("other_games.show"), NoButton = StringDataManager.I.GetString("common.button_continue"),
+            swapButtonPosition = true, OnConfirmAction = isYes => showsThem = isYes,
         }));
         // If a restart of the game has closed the question, and not the player, ask again the next time.
         if (PageManager.I.GetCurrPageData()?.PageID != PageID.NewLobby) yield break;
