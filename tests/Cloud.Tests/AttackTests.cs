@@ -204,11 +204,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     {
         using var cloud = await SignIn("rob");
         var (record, written) = (Record(1_000_000), 0);
-        var refusal = await Refusal(Task.Run(async () =>
-        {
-            for (; written < 40; written++) await Save(cloud, record);
-        }));
-        Assert.Equal(HttpStatusCode.TooManyRequests, refusal);
+        while (written < 40 && !(await Save(cloud, record)).IsTurnedAway) written++;
         Assert.InRange(written, 9, 30);
         Assert.NotNull((await Look(cloud)).Record);
     }

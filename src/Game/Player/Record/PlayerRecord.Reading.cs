@@ -33,9 +33,6 @@ public sealed partial class PlayerRecord
     /// with the record, so that an older game on one of the player's computers costs nothing on the others.
     [Field(2371)] public string newerFields = "";
 
-    /// Letters of all fields that a newer version may have added. Somebody else with a pass for the account may have filled the record.
-    const int MostOfNewerFields = 50_000;
-
     static readonly string _numberOfNewerFields = CloudForm.GetCloudFieldID<PlayerRecord>(nameof(newerFields));
 
     static readonly HashSet<string> _known = [.. CloudForm.MakeToDictionaryByAttribute(new PlayerRecord())!.Keys];
@@ -56,7 +53,7 @@ public sealed partial class PlayerRecord
     {
         var record = CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(fields)!;
         var newer = fields.Where(static field => !_known.Contains(field.Key)).ToDictionary();
-        record.newerFields = newer.Count > 0 && CloudJson.Write(newer) is { Length: <= MostOfNewerFields } text ? text : "";
+        record.newerFields = newer.Count == 0 ? "" : CloudJson.Write(newer);
         return record;
     }
 
