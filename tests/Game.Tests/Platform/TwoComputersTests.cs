@@ -240,6 +240,8 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             host.Enter();
             Wait(host, static () => !CloudLink.I.IsSignedIn);
             Assert.Equal(8, Record.level);
+            Wait(host, static () => Visitor.Popup == PopupID.General);
+            Assert.Contains(host.World.Root.FindAll<Text>(), static text => text.Value.Contains("was deleted on another computer"));
         }
     }
 

@@ -21,6 +21,9 @@ public sealed partial class CloudLink
     /// The provider whose sign-in has just succeeded: the lobby says so.
     public string LastSignIn { get; set; } = "";
 
+    /// Provider of an account that was deleted on another computer, until the lobby says so.
+    public string LastDeletion { get; set; } = "";
+
     IEnumerator<Wait> ProcessSignIn()
     {
         yield return Wait.For(AskUntilAnswered("SignIn", async stop =>

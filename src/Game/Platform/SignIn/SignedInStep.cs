@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Says once that a sign-in has succeeded, or that the server no longer accepts it.
+/// Says once that a sign-in has succeeded, that the server no longer accepts it, or that the account was deleted elsewhere.
 public sealed class SignedInStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
         if (CloudLink.I is not { } cloud) yield break;
         if (cloud.LastSignIn != "") yield return new(AnnouncementKind.Service, () => TellOfSignIn(cloud));
+        else if (cloud.LastDeletion != "") yield return new(AnnouncementKind.Service, () => TellOfDeletion(cloud));
         // Never ask for a sign-in at another server: it could belong to a stranger.
         else if (cloud is { IsPassRefused: true, IsAccountFromHere: true } && PlatformData.Load() is { isRefusalTold: false }
             && cloud.SignedInWith.Find(provider => cloud.FindProvider(provider) is not null) is { } provider)
@@ -20,6 +21,14 @@ public sealed class SignedInStep : ALobbyStep
         var message = UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account");
         if (PlatformData.Load().userBeforeSignIn != "") message.description += $" {StringDataManager.I.GetString("account.kept_here")}";
         PopupManager.I.Push(PopupID.General, message, DimmerID, hidePrev: true);
+        yield break;
+    }
+
+    static IEnumerator<Wait> TellOfDeletion(CloudLink cloud)
+    {
+        PopupManager.I.Push(PopupID.General,
+            UIAccountButton.Tell("setting.title_signout", "account.deleted_elsewhere", cloud.LastDeletion, "icons/account"), DimmerID, hidePrev: true);
+        cloud.LastDeletion = "";
         yield break;
     }
 

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Fernwick;
 
 /// Compares the player's record with the one at the server: at the start, after a pause, and every few seconds. The game goes on meanwhile.
@@ -127,6 +129,7 @@ public sealed partial class CloudLink
         else if (state.Life > OwnNotes.life)
         {
             if (MustWait) return;
+            LastDeletion = SignedInWith.FirstOrDefault() ?? "";
             // The account was deleted elsewhere. If it has taken over the game of this computer, that one stays: it may be somebody else's.
             Leave(isDeleted: PlatformData.Load().userBeforeSignIn != "");
             ShowRefreshLoading();
@@ -260,6 +263,8 @@ public sealed partial class CloudLink
         }
     }
 
+    /// Returns null for a record without room for more progress: somebody else with a pass has filled it, so the game of this computer goes on.
     static PlayerRecord? Read(Fields? fields) =>
-        fields is null ? null : PlayerRecord.Tidy(PlayerRecord.FromCloud(fields));
+        fields is not null && PlayerRecord.Tidy(PlayerRecord.FromCloud(fields)) is var record
+            && RecordSize.Measure(Encoding.UTF8.GetBytes(CloudJson.Write(record.ToCloud()))) <= RecordSize.Most / 2 ? record : null;
 }
