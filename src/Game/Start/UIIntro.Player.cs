@@ -18,25 +18,12 @@ public sealed partial class UIIntro
         else AskForPlayer();
     }
 
-    /// Tells the player that the record is lost. If there is an earlier one, the player may go on with it.
+    /// Tells the player that the record is lost. If there is an earlier one, the game goes on with it.
     void TellOfLoss(string id, PlayerRecord? earlier)
     {
-        if (earlier is null)
-        {
-            Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
-            return;
-        }
-        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
-        {
-            Title = StringDataManager.I.GetString("save_lost.title"), Contents = StringDataManager.I.GetString("save_lost.desc", earlier.level),
-            YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"),
-            closeAtMarginClick = false,
-            OnConfirmAction = goesOn =>
-            {
-                if (goesOn) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
-                AskForPlayer();
-            },
-        });
+        if (earlier is not null) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
+        Tell(StringDataManager.I.GetString("save_lost.title"), earlier is null ? StringDataManager.I.GetString("save_lost.desc_anew")
+            : StringDataManager.I.GetString("save_lost.desc", earlier.level), AskForPlayer);
     }
 
     void AskForPlayer() => PlayerCalls.CallProtocol_GetPlayerRecord(true, error =>

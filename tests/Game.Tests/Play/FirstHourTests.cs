@@ -547,10 +547,9 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, "yes", 7)]
-    [InlineData(true, "no", 1)]
-    [InlineData(false, "ok", 1)]
-    public void An_unreadable_save_is_reported_and_an_earlier_one_is_offered(bool hasCopy, string answer, int level)
+    [InlineData(true, 7)]
+    [InlineData(false, 1)]
+    public void An_unreadable_save_is_reported_and_an_earlier_one_goes_on(bool hasCopy, int level)
     {
         string key;
         using (var visitor = new Visitor(_folder))
@@ -566,10 +565,10 @@ public sealed class FirstHourTests : IDisposable
         else File.Delete(copy);
 
         using var next = new Visitor(_folder);
-        next.Until(() => Visitor.Popup == (hasCopy ? PopupID.MsgConfirm : PopupID.General));
-        // While the question is open, no new copy may replace the earlier one.
+        next.Until(static () => Visitor.Popup == PopupID.General);
+        // While the message is open, no new copy may replace the earlier one.
         Assert.False(next.World.Get<KeyValueStore>().MakesCopies);
-        next.Tap(answer);
+        next.Tap("ok");
         next.Until(static () => Global.Player is not null);
         Assert.True(next.World.Get<KeyValueStore>().MakesCopies);
         Assert.Equal(level, Visitor.Player.Level);
