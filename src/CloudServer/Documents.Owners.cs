@@ -4,8 +4,9 @@ namespace Fernwick.CloudServer;
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table, and keeps later. `DaysOfID`: age in days from which the server may forget an ID.
-    /// Somebody could use a forgotten ID again with any number of points, so all contests with this ID must be over by then.
+    /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table. So many also stay for good. `DaysOfID`: age in days from
+    /// which the server may forget the others. Somebody could use a forgotten ID again with any number of points, so all contests with this ID must
+    /// be over by then.
     const int MostIDs = 10, DaysOfID = 14, LongestID = 100;
 
     static readonly TimeSpan _longestContest = TimeSpan.FromDays(7);

@@ -129,8 +129,9 @@ public sealed partial class CloudLink
         else if (state.Life > OwnNotes.life)
         {
             if (MustWait) return;
+            // The account was deleted elsewhere.
             LastDeletion = SignedInWith.FirstOrDefault() ?? "";
-            // The account was deleted elsewhere. If it has taken over the game of this computer, that one stays: it may be somebody else's.
+            // If it has taken over the game of this computer, that one stays: it may be somebody else's.
             Leave(isDeleted: PlatformData.Load().userBeforeSignIn != "");
             ShowRefreshLoading();
         }
