@@ -180,3 +180,10 @@ analyze league;
 create statistics league_arena on ((fields->>'10')::bigint) from league;
 create statistics league_won_all on ((fields->>'16')::boolean) from league;
 analyze league;
+
+-- step 27: new entries of these indexes go to their place at once. Each search would read a list of up to 4 MB with those that wait.
+
+alter index league_owners set (fastupdate = off);
+alter index base_users_owners set (fastupdate = off);
+alter index black_list_user_owners set (fastupdate = off);
+select gin_clean_pending_list('league_owners'), gin_clean_pending_list('base_users_owners'), gin_clean_pending_list('black_list_user_owners');
