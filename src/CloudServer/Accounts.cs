@@ -92,7 +92,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     async Task<AccountRow?> Write(Player player, Sender sender, AskedOfAccount asked)
     {
         var fields = SoundJson.Check(asked.NewRecord);
-        limits.CountRecord(sender, fields.Length);
+        limits.CountRecord(sender, player.Account!.Account, fields.Length);
         var written = await records.Write(player.Account!, asked.Life, asked.Stamp, fields, asked.IsSure);
         if (written is not null && FindPlayerID(fields) is { } id) await documents.Owns(player, id);
         return written;

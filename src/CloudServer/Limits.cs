@@ -41,6 +41,10 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     readonly PartitionedRateLimiter<Sender> _newcomers = Divide(InTime, playersOfAddress, playersOfAddress, AddressesOfNetwork * playersOfAddress),
         _records = DivideInTime(KilobytesOfRecords, playersOfAddress), _files = DivideInTime(KilobytesOfFiles, playersOfAddress);
 
+    /// What all computers with passes for one account can write: somebody may have many old passes of computers.
+    readonly PartitionedRateLimiter<string> _recordsOfAccount = PartitionedRateLimiter.Create<string, string>(static account =>
+        RateLimitPartition.Get(account, static _ => InTime(KilobytesOfRecords)));
+
     // ---- dividing
 
     static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
@@ -97,11 +101,13 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Limits the players whom others can meet, so that nobody can invent a crowd.
     public void CountNewcomer(Sender sender) => Count(_newcomers, sender, 1);
 
-    /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.
-    public void CountRecord(Sender sender, long bytes)
+    /// Limits how fast the database grows: it keeps each old version of a record until it tidies up. `account`: null for a player without one.
+    public void CountRecord(Sender sender, string? account, long bytes)
     {
         disk.CheckRecord(sender, bytes);
-        Count(_records, sender, (int)(1 + bytes / 1024));
+        var kilobytes = (int)(1 + bytes / 1024);
+        Count(_records, sender, kilobytes);
+        if (account is not null) Check(sender, _recordsOfAccount.AttemptAcquire(account, kilobytes)).Dispose();
     }
 
     public void CountSignIn(Sender sender) => Count(_records, sender, KilobytesOfSignIn);

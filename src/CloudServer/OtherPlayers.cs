@@ -42,7 +42,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
                 using var body = new StreamReader(context.Request.Body);
                 if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
                 var sender = Sender.Of(context);
-                limits.CountRecord(sender, BytesOfDocument);
+                limits.CountRecord(sender, player.Account?.Account, BytesOfDocument);
                 await write(id, player, sender, await body.ReadToEndAsync());
             });
 

@@ -207,6 +207,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         while (written < 40 && !(await Save(cloud, record)).IsTurnedAway) written++;
         Assert.InRange(written, 9, 30);
         Assert.NotNull((await Look(cloud)).Record);
+        // All computers of an account share the limit.
+        Assert.True((await Save(await SignIn("rob"), record)).IsTurnedAway);
     }
 
     [ServerFact]
