@@ -75,15 +75,14 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         }
     }
 
-    /// Returns a hundredth of the most crowded network, so that this search is rare while somebody opens very many connections.
-    Line[] FindMostCrowded()
-    {
-        var first = _owners.Values.Select(static lines => (Oldest: lines.First!.Value, lines.Count))
-            .MaxBy(owner => (_networks[owner.Oldest.Network], owner.Count, -owner.Oldest.UsedAt)).Oldest;
-        var count = _networks[first.Network] / 100;
-        return count <= 1 ? [first] : [.. _owners.Values.SelectMany(static lines => lines).Where(line => line.Network == first.Network)
-            .OrderByDescending(static line => line.Place.List!.Count).ThenBy(static line => line.UsedAt).Take(count)];
-    }
+    /// Returns a hundredth of all connections, so that this search is rare while somebody opens very many: those of the networks that have most, until
+    /// these have no more than others.
+    Line[] FindMostCrowded() =>
+        [.. _owners.Values.SelectMany(static lines => lines).GroupBy(static line => line.Network).SelectMany(network => network
+                .OrderByDescending(static line => line.Place.List!.Count).ThenBy(static line => line.UsedAt)
+                .Select((line, closed) => (Line: line, Left: _networks[line.Network] - closed)))
+            .OrderByDescending(static line => line.Left).ThenByDescending(static line => line.Line.Place.List!.Count)
+            .ThenBy(static line => line.Line.UsedAt).Take(Math.Max(_count / 100, 1)).Select(static line => line.Line)];
 
     void Add(Line line, string owner)
     {
