@@ -7,7 +7,7 @@ public sealed partial class Documents
     const int TriesToWrite = 5;
 
     /// Longest time that a search looks back, in days.
-    const int MostDays = 30;
+    const int MostDays = 8;
 
     /// Part of a statement that writes a player's ($1) document with another ID ($2) than before: whom the operator has renamed or hidden stays so.
     const string Moderated = """
