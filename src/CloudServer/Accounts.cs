@@ -79,7 +79,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }
-            var written = wish == AccountDeed.Meet && !asked.NewRecord.IsEmpty ? await Write(player, sender, asked) : null;
+            var written = counts && wish == AccountDeed.Meet && !asked.NewRecord.IsEmpty ? await Write(player, sender, asked) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
         }).WithMetadata(new RequestSizeLimitAttribute(Requests.MostOfRecord));
     }

@@ -36,6 +36,11 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     readonly PartitionedRateLimiter<string> _accounts = PartitionedRateLimiter.Create<string, string>(static account =>
         RateLimitPartition.GetConcurrencyLimiter(account, static _ => new() { PermitLimit = 4 }));
 
+    /// Writes of one player's documents. Each deletes those with the player's other IDs: two at once could block each other in the database, with all
+    /// its lines, or leave a document for each ID.
+    readonly PartitionedRateLimiter<string> _writers = PartitionedRateLimiter.Create<string, string>(static owner =>
+        RateLimitPartition.GetConcurrencyLimiter(owner, static _ => new() { PermitLimit = 1, QueueLimit = 10 }));
+
     readonly PartitionedRateLimiter<Sender> _requests = DivideNow(_memory), _answers = DivideNow(_memory);
 
     readonly PartitionedRateLimiter<Sender> _newcomers = Divide(InTime, playersOfAddress, playersOfAddress, AddressesOfNetwork * playersOfAddress),
@@ -85,6 +90,10 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     }
 
     public RateLimitLease TakeAccount(Sender sender, string account) => Check(sender, _accounts.AttemptAcquire(account));
+
+    /// Waits until no other document of this player is written.
+    public async Task<RateLimitLease> TakeWriter(Sender sender, string owner, CancellationToken stop) =>
+        Check(sender, await _writers.AcquireAsync(owner, 1, stop));
 
     /// Waits in line for the memory of a large request.
     public async Task<RateLimitLease> TakeRequest(Sender sender, long bytes, CancellationToken stop) =>

@@ -33,8 +33,12 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             await documents.WriteOwn("base_users", id, player, document);
         });
         // Ignores the ID in the request: a report is always about its sender.
-        Write("black_list_user", (_, player, _, text) =>
-            documents.WriteOwn("black_list_user", player.Owner, player, CloudJson.Write(rules.ReadReport(text))));
+        Write("black_list_user", async (_, player, sender, text) =>
+        {
+            var document = CloudJson.Write(rules.ReadReport(text));
+            await CheckOwner(player.Owner, player, sender);
+            await documents.WriteOwn("black_list_user", player.Owner, player, document);
+        });
 
         void Write(string collection, Func<string, Player, Sender, string, Task> write) =>
             players.MapPut($"/documents/{collection}/{{id}}", async (HttpContext context, Player player, string id) =>
@@ -43,6 +47,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
                 if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
                 var sender = Sender.Of(context);
                 limits.CountRecord(sender, player.Account?.Account, BytesOfDocument);
+                using var turn = await limits.TakeWriter(sender, player.Owner, context.RequestAborted);
                 await write(id, player, sender, await body.ReadToEndAsync());
             });
 

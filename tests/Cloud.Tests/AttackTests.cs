@@ -118,6 +118,19 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_8"])).Length, 10, 1000);
     }
 
+    /// Two writes at once could block each other in the database, or each leave its document.
+    [ServerFact]
+    public async Task A_player_who_writes_many_documents_at_once_has_one()
+    {
+        RemoteCloud[] computers = [await SignIn("mia"), await SignIn("mia"), await SignIn("mia"), await SignIn("mia")];
+        string[] ids = [.. Enumerable.Range(0, 8).Select(static i => $"mia_{i}")];
+        for (var round = 0; round < 20; round++)
+        {
+            await Task.WhenAll(ids.Select((id, i) => computers[i / 2].Write("league", id, League(id, 60))));
+            Assert.Single(await computers[0].Read("league", ids));
+        }
+    }
+
     /// The first document of a new ID may have any number of points. If the server forgot an ID, its player could bring such points into a running
     /// contest.
     [ServerFact]
