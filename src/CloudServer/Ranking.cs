@@ -18,7 +18,9 @@ public sealed class Ranking(Documents documents, Crowd crowd)
     public async Task<string?> Read(string id, DateTime now)
     {
         if (id == CloudNames.GlobalDocumentID) return CloudJson.Write(crowd.DescribeRanking(now));
-        if (RankingPlaces.Find(id) is not { } place) return null;
+        // The players of all other countries are in the region's ranking.
+        if (RankingPlaces.Find(id) is not { } place
+            || place is not (RankingPlaces.World or RankingPlaces.Region) && !crowd.Places.Countries.Contains(place)) return null;
         if (!_lists.TryGetValue(place, out var list) || list.Until < now) _lists[place] = list = (now + _kept, Make(place, now));
         try
         {

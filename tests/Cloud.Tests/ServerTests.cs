@@ -387,31 +387,31 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         // This player claims to have won all levels before `best_1`, but the server has not seen that.
         var newcomer = await SignIn("una");
         await newcomer.Write("league", "new_1", Best("new_1", 3));
-        await (await SignIn("nia")).Write("league", "new_2", new(League("new_2", 30)) { ["18"] = "NO" });
-        await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT", ["21"] = 3 });
+        await (await SignIn("nia")).Write("league", "new_2", new(League("new_2", 30)) { ["18"] = "IT" });
+        await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "ES", ["21"] = 3 });
 
-        Assert.Equal(["best_1 new_1 best_2 new_2", "best_1 new_1 new_2", "best_2"], [await List("world"), await List("no"), await List("pt")]);
+        Assert.Equal(["best_1 new_1 best_2 new_2", "best_1 new_1 new_2", "best_2"], [await List("world"), await List("it"), await List("es")]);
         // The ranking names the animal that each player has chosen.
-        var first = (Fields)((List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_pt_users"]))[0]["users"]!)[0]!;
-        Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
+        var inSpain = (List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_es_users"]))[0]["users"]!;
+        Assert.Equal(3L, inSpain.Cast<Fields>().Single(static player => player["999"] is "best_2")["21"]);
 
         await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
         Assert.Equal(["best_2"], await FindBest(RankingPlaces.Region));
         // Ninety-nine more players who have been here for long leave no place for newcomers with high levels.
         await using var others = database.CreateCommand("""
             insert into league (id, owners, fields, is_ranked) select 'old_' || i, array['old_' || i],
-                jsonb_build_object('999', 'old_' || i, '3', 40, '12', 0, '17', i, '18', 'NO'), true from generate_series(1, 99) i
+                jsonb_build_object('999', 'old_' || i, '3', 40, '12', 0, '17', i, '18', 'IT'), true from generate_series(1, 99) i
             """);
         await others.ExecuteNonQueryAsync();
-        Assert.Equal(["new_2"], await FindBest("no"));
+        Assert.Equal(["new_2"], await FindBest("it"));
 
         async Task<string> List(string place) => string.Join(' ',
             ((List<object?>)(await newcomer.Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
                 .Select(static player => ((Fields)player!).GetValueOrDefault("999") as string ?? "").Where(IsOneOfThese));
-        async Task<IEnumerable<string>> FindBest(string place) => (await new Documents(database).FindBest(place, ["no"]))
+        async Task<IEnumerable<string>> FindBest(string place) => (await new Documents(database).FindBest(place, ["it"]))
             .Select(static player => CloudJson.ReadFields(player).GetValueOrDefault("999") as string ?? "").Where(IsOneOfThese);
         static bool IsOneOfThese(string id) => id is not "" && id[..^1] is "best_" or "cheat_" or "new_";
-        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since, ["18"] = "NO" };
+        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since, ["18"] = "IT" };
     }
 
     /// Friends may play on different evenings. Players who are here now come first.
@@ -438,7 +438,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         _ = servers.Address;
         await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
-        var (ranking, now) = (new Ranking(new(database), new([""], 120)), DateTime.UtcNow);
+        var (ranking, now) = (new Ranking(new(database), new([""], 120) { Places = new(["FR"]) }), DateTime.UtcNow);
         const string Place = "top_one_hundred_fr_users";
         Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now));
         await (await SignIn("zoe")).Write("league", "zoe_1", new(League("zoe_1", 20)) { ["18"] = "FR" });
