@@ -15,6 +15,9 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Addresses that use up the share of their network.
     const int AddressesOfNetwork = 4;
 
+    /// Requests of a network's players of an earlier day that are worked on: enough for some hundred a second.
+    const int TurnsOfNetwork = 2;
+
     static readonly TimeSpan _refill = TimeSpan.FromMinutes(10);
 
     /// Kilobytes of all large requests, and as many of large answers.
@@ -27,10 +30,11 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Machines with little memory work on fewer.
     readonly PartitionedRateLimiter<Sender> _turns = DivideNow(TurnsFor(databaseLines));
 
-    /// As many places for players of an earlier day, one for each at a time: newcomers who ask without a pause can't use them up.
+    /// As many places for players of an earlier day, one for each at a time: newcomers who ask without a pause can't use them up. Each network has
+    /// few of them, so that very many players in some hundred networks make no long line for all others.
     readonly PartitionedRateLimiter<Sender> _ownTurns = PartitionedRateLimiter.CreateChained(
         Share(static sender => sender.Player, static most => new ConcurrencyLimiter(new() { PermitLimit = most }), 1),
-        DivideNow(TurnsFor(databaseLines)));
+        Share(static sender => sender.Network, UpTo, TurnsOfNetwork), Share(static _ => "", UpTo, TurnsFor(databaseLines)));
 
     /// Requests for the record of one account. Each can have a large answer, and its games need few at a time.
     readonly PartitionedRateLimiter<string> _accounts = PartitionedRateLimiter.Create<string, string>(static account =>
