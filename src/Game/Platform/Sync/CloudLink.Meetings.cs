@@ -64,17 +64,14 @@ public sealed partial class CloudLink
             {
                 _open = null;
                 // One question may get lost on any network: a sign-out fails only after the second one.
-                if (_isSignOutLost) EndSignOut(false);
-                else TrySignOutAgain();
+                if (_onSignedOut is null || _isSignOutLost) EndSignOut(false);
+                else
+                {
+                    _isSignOutLost = true;
+                    AskServer();
+                }
             }
         });
-    }
-
-    void TrySignOutAgain()
-    {
-        if (_onSignedOut is null) return;
-        _isSignOutLost = true;
-        AskServer();
     }
 
     /// Saves everything first: after a power cut, the server must not know more than this computer.
@@ -124,7 +121,8 @@ public sealed partial class CloudLink
             // Somebody with a copied pass may fill the account's record, or write it all the time. Only a sign-out ends that pass, so the player can
             // leave all the same. The game stays on this computer.
             if (_isSignOutLost) FinishSignOut();
-            else TrySignOutAgain();
+            // The server may only be busy. `ProcessMeetings` asks again in some seconds.
+            else _isSignOutLost = _onSignedOut is not null;
         }
         else if (state.Life > OwnNotes.life)
         {
@@ -186,8 +184,9 @@ public sealed partial class CloudLink
         var player = meeting.Next.userID = PlayerID;
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), meeting.Next, () =>
         {
-            RecordKeeper.I.ChangeNotes(player, notes =>
-                (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || meeting.Aside is not null));
+            // Whoever has chosen a game that is less far on another computer needs no message.
+            var isNews = meeting.Aside?.level <= meeting.Next.level;
+            RecordKeeper.I.ChangeNotes(player, notes => (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || isNews));
             if (meeting.Aside is { } aside) RecordKeeper.I.LayAside(player, aside);
         });
         if (meeting.IsFromThere) ShowRefreshLoading();
