@@ -47,12 +47,11 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
 
     readonly PartitionedRateLimiter<Sender> _requests = DivideNow(_memory), _answers = DivideNow(_memory);
 
-    readonly PartitionedRateLimiter<Sender> _newcomers = Divide(InTime, playersOfAddress, playersOfAddress, AddressesOfNetwork * playersOfAddress),
-        _records = DivideInTime(KilobytesOfRecords, playersOfAddress), _files = DivideInTime(KilobytesOfFiles, playersOfAddress);
+    /// `_recordsOfAccounts`: what all computers with passes for one account can write. Somebody may have many old passes of computers.
+    readonly Allowance _newcomers = new(_refill), _records = new(_refill), _recordsOfAccounts = new(_refill), _files = new(_refill);
 
-    /// What all computers with passes for one account can write: somebody may have many old passes of computers.
-    readonly PartitionedRateLimiter<string> _recordsOfAccount = PartitionedRateLimiter.Create<string, string>(static account =>
-        RateLimitPartition.Get(account, static _ => InTime(KilobytesOfRecords)));
+    /// At each address a tenth of the players can take as much as they may.
+    readonly int _playersAtOnce = Math.Max(playersOfAddress / 10, 1);
 
     // ---- dividing
 
@@ -61,13 +60,6 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Divides what is given back after use.
     static PartitionedRateLimiter<Sender> DivideNow(int whole) => PartitionedRateLimiter.CreateChained(
         Divide(UpTo, whole / 4, whole / 2, whole / 4 * 3), Share(static _ => "", UpTo, whole));
-
-    /// Divides what is used up, and comes back within ten minutes. At each address a tenth of the players can take as much as they may.
-    static PartitionedRateLimiter<Sender> DivideInTime(int pass, int playersOfAddress)
-    {
-        var address = pass * Math.Max(playersOfAddress / 10, 1);
-        return Divide(InTime, pass, address, AddressesOfNetwork * address);
-    }
 
     static PartitionedRateLimiter<Sender> Divide(Func<int, RateLimiter> limit, int pass, int address, int network) =>
         PartitionedRateLimiter.CreateChained(Share(static sender => sender.Player, limit, pass),
@@ -79,9 +71,6 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Up to 50 times as much can wait in line.
     static ConcurrencyLimiter UpTo(int most) =>
         new(new() { PermitLimit = most, QueueLimit = (int)Math.Min(50L * most, int.MaxValue) });
-
-    static TokenBucketRateLimiter InTime(int most) =>
-        new(new() { TokenLimit = most, TokensPerPeriod = 1, ReplenishmentPeriod = _refill / most, AutoReplenishment = false });
 
     // ---- at once: each result is disposed when its part is free again
 
@@ -112,30 +101,38 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     // ---- in time
 
     /// Limits the players whom others can meet, so that nobody can invent a crowd.
-    public void CountNewcomer(Sender sender) => Count(_newcomers, sender, 1);
+    public void CountNewcomer(Sender sender) => Count(_newcomers, sender, 1, playersOfAddress, playersOfAddress);
 
     /// Limits how fast the database grows: it keeps each old version of a record until it tidies up. `account`: null for a player without one.
     public void CountRecord(Sender sender, string? account, long bytes)
     {
         disk.CheckRecord(sender, bytes);
         var kilobytes = (int)(1 + bytes / 1024);
-        Count(_records, sender, kilobytes);
-        if (account is not null) Check(sender, _recordsOfAccount.AttemptAcquire(account, kilobytes)).Dispose();
+        Count(_records, sender, kilobytes, KilobytesOfRecords, _playersAtOnce * KilobytesOfRecords);
+        if (account is not null) Check(sender, _recordsOfAccounts.Take(kilobytes, (account, KilobytesOfRecords)));
     }
 
-    public void CountSignIn(Sender sender) => Count(_records, sender, KilobytesOfSignIn);
+    public void CountSignIn(Sender sender) =>
+        Count(_records, sender, KilobytesOfSignIn, KilobytesOfRecords, _playersAtOnce * KilobytesOfRecords);
 
     public void CountFile(Sender sender, long bytes)
     {
-        Count(_files, sender, (int)(1 + bytes / 1024));
+        Count(_files, sender, (int)(1 + bytes / 1024), KilobytesOfFiles, _playersAtOnce * KilobytesOfFiles);
         disk.Take(bytes);
     }
 
-    void Count(PartitionedRateLimiter<Sender> limits, Sender sender, int cost) => Check(sender, limits.AttemptAcquire(sender, cost)).Dispose();
+    void Count(Allowance all, Sender sender, int cost, int pass, int address) =>
+        Check(sender, all.Take(cost, (sender.Player, pass), (sender.Address, address), (sender.Network, AddressesOfNetwork * address)));
 
     RateLimitLease Check(Sender sender, RateLimitLease lease)
     {
-        if (lease.IsAcquired) return lease;
+        Check(sender, lease.IsAcquired);
+        return lease;
+    }
+
+    void Check(Sender sender, bool isAllowed)
+    {
+        if (isAllowed) return;
         troubles.NoteRefusal(sender.IP);
         throw Refusal.TooMuch;
     }

@@ -1,0 +1,16 @@
+using Fernwick.CloudServer;
+
+namespace Fernwick;
+
+public sealed class AllowanceTests
+{
+    /// Whoever has used up the share of an address could otherwise use up those of others with it, or fill the memory with new names.
+    [Fact]
+    public void A_refused_request_uses_up_nothing()
+    {
+        var allowance = new Allowance(TimeSpan.FromMinutes(10));
+        Assert.True(allowance.Take(6, ("first pass", 10), ("address", 10)));
+        Assert.False(allowance.Take(6, ("second pass", 10), ("address", 10)));
+        Assert.True(allowance.Take(10, ("second pass", 10)));
+    }
+}
