@@ -25,6 +25,9 @@ public sealed class CloudServers : IDisposable
     /// False for servers at which nobody can sign in. There, players meet any number of others without an account.
     public bool HasAccounts { get; set; } = true;
 
+    /// False for servers at which players can only sign in with Beech.
+    public bool HasAcorn { get; set; } = true;
+
     public CloudServers() : this(80) { }
 
     internal CloudServers(int playersOfAddress)
@@ -93,9 +96,9 @@ public sealed class CloudServers : IDisposable
                 ["PlayersOfAddress"] = $"{_playersOfAddress}", ["MegabytesOfFiles"] = $"{megabytesOfFiles}",
                 ["DOTNET_GCHeapHardLimit"] = megabytes is null ? null : $"{megabytes << 20:x}",
                 ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
-                ["Accounts__Acorn__Authority"] = HasAccounts ? _provider.Address + slash : "",
+                ["Accounts__Acorn__Authority"] = HasAccounts && HasAcorn ? _provider.Address + slash : "",
                 ["Accounts__Beech__Authority"] = HasAccounts ? _provider.Address : "",
-                ["Accounts__Acorn__Client"] = HasAccounts ? SignInProvider.Client : "",
+                ["Accounts__Acorn__Client"] = HasAccounts && HasAcorn ? SignInProvider.Client : "",
                 ["Accounts__Beech__Client"] = HasAccounts ? SignInProvider.Client : "",
             },
         };

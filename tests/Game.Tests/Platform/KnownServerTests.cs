@@ -152,6 +152,39 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
+    /// Nobody can sign in to Flo's account any more, so it must not take the game along.
+    [ServerFact]
+    public void A_player_keeps_the_game_if_the_server_has_another_provider()
+    {
+        using var alone = new CloudServers();
+        var address = alone.Start();
+        using (var flo = Start(second, address))
+        {
+            BeginAt(flo, 9);
+            SignIn(flo, "flo");
+            Settle(flo);
+        }
+        using (var flo = Start(first, address))
+        {
+            BeginAt(flo, 3);
+            SignIn(flo, "flo");
+            Settle(flo);
+        }
+        alone.Kill(address);
+        alone.HasAcorn = false;
+        alone.Start(address);
+        using (var flo = Start(first, address))
+        {
+            flo.Enter();
+            Settle(flo);
+            Wait(flo, static () => CloudLink.I.FindProvider("Beech") is not null);
+            bool? isOut = null;
+            CloudLink.I.SignOut(success => isOut = success);
+            Wait(flo, () => isOut is not null);
+            Assert.Equal((9, 3), (Record.level, Assert.Single(CloudLink.I.OtherGames).level));
+        }
+    }
+
     /// The server's folder is gone, and a new one gives the server another ID.
     [ServerFact]
     public void Players_can_sign_in_again_after_their_server_has_lost_everything()

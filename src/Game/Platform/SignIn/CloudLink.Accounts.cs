@@ -138,10 +138,12 @@ public sealed partial class CloudLink
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
     /// Leaves the account and goes on with the saved game from before the sign-in. If there is none, a new game begins after a deletion. After a
-    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it.
+    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it. It also goes on if the player
+    /// can't sign in to the account again, and the one from before is laid aside.
     void Leave(bool isDeleted)
     {
-        var (player, before) = (PlayerID, PlatformData.Load().userBeforeSignIn);
+        var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn);
+        var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
         LocalSaveManager.I.Together(() =>
         {
             PlatformData.Change(static data =>
@@ -149,12 +151,13 @@ public sealed partial class CloudLink
                 data.debts.Add(new() { pass = data.accountPass });
                 (data.accountPass, data.userBeforeSignIn, data.signedInWith) = ("", "", []);
             });
-            if (before != "") GoOnAs(before);
+            if (before != "" && goesBack) GoOnAs(before);
             else if (isDeleted) GoOnAs(AddPlayer());
             else
             {
                 ChangeRecord(player, static record => record.BecomeAnother());
                 RecordKeeper.I.ChangeNotes(player, static notes => (notes.account, notes.life) = ("", 0));
+                if (older is not null) RecordKeeper.I.LayAside(player, older);
             }
             if (!isDeleted) return;
             NotesKeeper.I.RemoveNotes(player);

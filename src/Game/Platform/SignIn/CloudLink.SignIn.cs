@@ -145,9 +145,12 @@ public sealed partial class CloudLink
 
     // ---- signing out
 
+    /// False if the server no longer offers any provider that leads to the account: whoever signs out can't sign in there again.
+    bool CanReturn => _providers.Count == 0 || _providers.Exists(provider => IsLoggedInBy(provider.Name));
+
     /// The game that goes on here after a sign-out; null if that is the present one.
-    public static PlayerRecord? GameBefore =>
-        PlatformData.Load().userBeforeSignIn is not "" and var before ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
+    public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
+        ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
 
     /// Signs this computer out of one provider. After the last one, or if the server doesn't accept the pass, the player leaves the account.
     public void TryLogout(string provider, Action<bool> callback)
