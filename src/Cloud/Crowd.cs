@@ -47,9 +47,10 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     public static bool IsInvented(string id) => id.StartsWith(Villager.Prefix, StringComparison.Ordinal);
 
-    /// Returns the league document of an invented player, or null if none has this ID.
+    /// Returns the league document of an invented player, or null if none has this ID, or if the player has left long ago: to describe one takes the
+    /// longer the earlier they came.
     public Fields? Find(string id, DateTime now) =>
-        FindNumber(id) is { } number && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
+        FindNumber(id) is { } number && Villager.NewestAt(now) - number is >= 0 and < 4 * Villager.MinutesOfStay ? Describe(new(number), now) : null;
 
     /// Returns an invented player's result in the arena that began at `start`, after at most `mostRounds` rounds. Null if no invented player has this
     /// ID.
