@@ -33,8 +33,6 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         players.MapPost("/account/sign-in", async (HttpContext context, Player player, SignIn asked) =>
         {
             Check(asked.Question);
-            // The provider may take long.
-            Requests.EndTurn(context);
             if (await FindSignIn(asked.Provider, asked.Proof) is not { } name) return Refuse(asked.Question);
             if (player.Account is { } present)
                 return await FindSignIn(asked.KnownProvider, asked.KnownProof) is { } known && await records.Find(present) is { } row
@@ -51,7 +49,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
             async Task<string?> FindSignIn(string provider, string proof)
             {
-                if (await computers.FindSignIn(provider, proof, player.Computer, asked.Address) is not var (name, other)) return null;
+                if (await computers.FindSignIn(provider, proof, player.Computer, asked.Address, () => Requests.EndTurn(context))
+                    is not var (name, other)) return null;
                 limits.CountSignIn(Sender.Of(context));
                 // Somebody may have recorded the proof on its way here, so it counts once. The signature at its end can be written in several ways.
                 if (!await records.UseUp(Passes.Hash(proof[..proof.LastIndexOf('.')]))) return null;

@@ -29,6 +29,9 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
 
+    /// Letters of a pass, and of a provider's proof. All fields are read before the signature, so long false ones would take much time.
+    const int LongestPass = 1000, LongestProof = 8000;
+
     /// Longest time for a provider to answer.
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(10);
 
@@ -53,6 +56,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
     /// Returns the claims of a pass, or null if it doesn't have this signature.
     internal static async ValueTask<ClaimsIdentity?> ReadSigned(string pass, SecurityKey signature)
     {
+        if (pass.Length > LongestPass) return null;
         var read = await _tokens.ValidateTokenAsync(pass, new()
         {
             IssuerSigningKey = signature, ValidAlgorithms = [SecurityAlgorithms.HmacSha256], ValidateIssuer = false, ValidateAudience = false,
@@ -63,17 +67,19 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
 
     /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, for a login on
     /// this computer, and for an address of this server, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority`
-    /// ends with a slash, or no longer does.
-    public async Task<(string Name, string Other)?> FindSignIn(string providerName, string proof, string computer, string address)
+    /// ends with a slash, or no longer does. `onWait`: called before the server waits for the provider.
+    public async Task<(string Name, string Other)?> FindSignIn(string providerName, string proof, string computer, string address, Action onWait)
     {
-        if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
+        if (proof.Length > LongestProof || providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
         var configuration = _configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
                 new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
         try
         {
             using var patience = new CancellationTokenSource(_patience);
-            await configuration.GetConfigurationAsync(patience.Token);
+            var asked = configuration.GetConfigurationAsync(patience.Token);
+            if (!asked.IsCompleted) onWait();
+            await asked;
         }
         catch (Exception e) when (e is InvalidOperationException or OperationCanceledException)
         {
