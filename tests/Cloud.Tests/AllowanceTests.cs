@@ -4,7 +4,7 @@ namespace Fernwick;
 
 public sealed class AllowanceTests
 {
-    /// Whoever has used up the share of an address could otherwise use up those of others with it, or fill the memory with new names.
+    /// Otherwise, refused requests could use up the shares of others, or fill the memory with new names.
     [Fact]
     public void A_refused_request_uses_up_nothing()
     {

@@ -110,7 +110,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = await SignIn("bea", "Beech");
         await Save(cloud, new() { ["16"] = 3 });
-        // Whoever has only got hold of a pass can't add their own sign-in. Nobody can add one that has a record.
+        // A sign-in is only added with a proof of the known one, and only if it has no record yet.
         await Save(await SignIn("bob"), new() { ["16"] = 9 });
         foreach (var (name, known) in new[] { ("eve.b", "eve"), ("eve.b", ""), ("bob", "bea") }) Assert.Null(await Add(name, known));
         var account = (await Add("bea.b", "bea"))!.Account;

@@ -152,7 +152,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// Nobody can sign in to Flo's account any more, so it must not take the game along.
+    /// The sign-out must not leave the game in the account, since Flo can't open that any more.
     [ServerFact]
     public void A_player_keeps_the_game_if_the_server_has_another_provider()
     {

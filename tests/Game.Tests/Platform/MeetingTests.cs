@@ -42,7 +42,7 @@ public sealed class MeetingTests : IDisposable
         // The computer that has played the other record also lays it aside. A computer with only an older state has nothing to lay aside.
         Assert.Equal(7, Meeting.Of(Make(7, "a2 c1"), false, meeting.Next, []).Aside!.level);
         Assert.Null(Meeting.Of(Make(6, "a2"), false, meeting.Next, []).Aside);
-        // It also keeps a game that was further: the player, or a guest with the same account, has begun anew elsewhere.
+        // A game that was further is kept, too: the player, or a guest with the same account, has begun anew elsewhere.
         Assert.Equal(7, Meeting.Of(Make(7, "a2"), false, Make(3, "a2 d1"), []).Aside!.level);
     }
 

@@ -184,7 +184,7 @@ public sealed partial class CloudLink
         var player = meeting.Next.userID = PlayerID;
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), meeting.Next, () =>
         {
-            // Whoever has chosen a game that is less far on another computer needs no message.
+            // No message if the player has chosen a game on another computer that is less far.
             var isNews = meeting.Aside?.level <= meeting.Next.level;
             RecordKeeper.I.ChangeNotes(player, notes => (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || isNews));
             if (meeting.Aside is { } aside) RecordKeeper.I.LayAside(player, aside);
