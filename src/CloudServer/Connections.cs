@@ -110,9 +110,18 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
         public async ValueTask<ConnectionContext?> AcceptAsync(CancellationToken stop)
         {
-            var connection = await sockets.AcceptAsync(stop);
-            if (connection is not null) accept(connection);
-            return connection;
+            try
+            {
+                var connection = await sockets.AcceptAsync(stop);
+                if (connection is not null) accept(connection);
+                return connection;
+            }
+            catch (Exception e) when (e is not OperationCanceledException)
+            {
+                // Kestrel would accept no connection any more, but live on. Whoever has started the server starts it again.
+                Environment.FailFast("The server can't accept connections.", e);
+                throw;
+            }
         }
 
         public ValueTask UnbindAsync(CancellationToken stop) => sockets.UnbindAsync(stop);
