@@ -77,12 +77,14 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
     /// Returns a hundredth of all connections, so that this search is rare while somebody opens very many: those of the networks that have most, until
     /// these have no more than others.
-    Line[] FindMostCrowded() =>
-        [.. _owners.Values.SelectMany(static lines => lines).GroupBy(static line => line.Network).SelectMany(network => network
-                .OrderByDescending(static line => line.Place.List!.Count).ThenBy(static line => line.UsedAt)
-                .Select((line, closed) => (Line: line, Left: _networks[line.Network] - closed)))
-            .OrderByDescending(static line => line.Left).ThenByDescending(static line => line.Line.Place.List!.Count)
-            .ThenBy(static line => line.Line.UsedAt).Take(Math.Max(_count / 100, 1)).Select(static line => line.Line)];
+    Line[] FindMostCrowded()
+    {
+        // Each network first loses connections of the owner with most, and of these the one that was unused for longest.
+        var networks = _owners.Values.SelectMany(static lines => lines)
+            .OrderByDescending(static line => line.Place.List!.Count).ThenBy(static line => line.UsedAt).GroupBy(static line => line.Network);
+        return [.. networks.SelectMany(network => network.Select((line, closed) => (Line: line, Left: _networks[network.Key] - closed)))
+            .OrderByDescending(static each => each.Left).Take(Math.Max(_count / 100, 1)).Select(static each => each.Line)];
+    }
 
     void Add(Line line, string owner)
     {

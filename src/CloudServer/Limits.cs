@@ -28,7 +28,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
 
     /// Requests that are worked on: twice as many as there are lines to the database, so that an address can use all lines while nobody else asks.
     /// Machines with little memory work on fewer.
-    readonly PartitionedRateLimiter<Sender> _turns = DivideNow(TurnsFor(databaseLines));
+    readonly PartitionedRateLimiter<Sender> _turns = Divide(TurnsFor(databaseLines));
 
     /// As many places for players of an earlier day, one for each at a time: newcomers who ask without a pause can't use them up. Each network has
     /// few of them, so that very many players in some hundred networks make no long line for all others.
@@ -45,7 +45,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     readonly PartitionedRateLimiter<string> _writers = PartitionedRateLimiter.Create<string, string>(static owner =>
         RateLimitPartition.GetConcurrencyLimiter(owner, static _ => new() { PermitLimit = 1, QueueLimit = 10 }));
 
-    readonly PartitionedRateLimiter<Sender> _requests = DivideNow(_memory), _answers = DivideNow(_memory);
+    readonly PartitionedRateLimiter<Sender> _requests = Divide(_memory), _answers = Divide(_memory);
 
     /// `_recordsOfAccounts`: what all computers with passes for one account can write. Somebody may have many old passes of computers.
     readonly Allowance _newcomers = new(_refill), _records = new(_refill), _recordsOfAccounts = new(_refill), _files = new(_refill);
@@ -57,13 +57,9 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
 
     static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
 
-    /// Divides what is given back after use.
-    static PartitionedRateLimiter<Sender> DivideNow(int whole) => PartitionedRateLimiter.CreateChained(
-        Divide(UpTo, whole / 4, whole / 2, whole / 4 * 3), Share(static _ => "", UpTo, whole));
-
-    static PartitionedRateLimiter<Sender> Divide(Func<int, RateLimiter> limit, int pass, int address, int network) =>
-        PartitionedRateLimiter.CreateChained(Share(static sender => sender.Player, limit, pass),
-            Share(static sender => sender.Address, limit, address), Share(static sender => sender.Network, limit, network));
+    static PartitionedRateLimiter<Sender> Divide(int whole) => PartitionedRateLimiter.CreateChained(
+        Share(static sender => sender.Player, UpTo, whole / 4), Share(static sender => sender.Address, UpTo, whole / 2),
+        Share(static sender => sender.Network, UpTo, whole / 4 * 3), Share(static _ => "", UpTo, whole));
 
     static PartitionedRateLimiter<Sender> Share(Func<Sender, string> name, Func<int, RateLimiter> limit, int most) =>
         PartitionedRateLimiter.Create<Sender, string>(sender => RateLimitPartition.Get(name(sender), _ => limit(Math.Max(most, 1))));
@@ -108,19 +104,21 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     {
         disk.CheckRecord(sender, bytes);
         var kilobytes = (int)(1 + bytes / 1024);
-        Count(_records, sender, kilobytes, KilobytesOfRecords, _playersAtOnce * KilobytesOfRecords);
+        CountKilobytes(_records, sender, kilobytes, KilobytesOfRecords);
         if (account is not null) Check(sender, _recordsOfAccounts.Take(kilobytes, (account, KilobytesOfRecords)));
     }
 
-    public void CountSignIn(Sender sender) =>
-        Count(_records, sender, KilobytesOfSignIn, KilobytesOfRecords, _playersAtOnce * KilobytesOfRecords);
+    public void CountSignIn(Sender sender) => CountKilobytes(_records, sender, KilobytesOfSignIn, KilobytesOfRecords);
 
     public void CountFile(Sender sender, long bytes)
     {
-        Count(_files, sender, (int)(1 + bytes / 1024), KilobytesOfFiles, _playersAtOnce * KilobytesOfFiles);
+        CountKilobytes(_files, sender, (int)(1 + bytes / 1024), KilobytesOfFiles);
         disk.Take(bytes);
     }
 
+    void CountKilobytes(Allowance all, Sender sender, int cost, int pass) => Count(all, sender, cost, pass, _playersAtOnce * pass);
+
+    /// `pass`, `address`: shares of each one.
     void Count(Allowance all, Sender sender, int cost, int pass, int address) =>
         Check(sender, all.Take(cost, (sender.Player, pass), (sender.Address, address), (sender.Network, AddressesOfNetwork * address)));
 
