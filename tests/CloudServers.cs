@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Json;
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
 using System.Text;
@@ -86,7 +87,7 @@ public sealed class CloudServers : IDisposable
         _database ??= StartDatabase();
         var start = new ProcessStartInfo("sh",
             ["-c", $"{(openFiles is null ? "" : $"ulimit -n {openFiles} && ")}exec dotnet \"$@\"", "sh",
-                Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
+                Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? $"http://127.0.0.1:{FreePort.Find()}"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
@@ -250,10 +251,19 @@ sealed class SignInProvider : IDisposable
 
 static class FreePort
 {
+    /// Systems give outgoing connections ports above these. A port from there could be taken again before its server starts.
     public static int Find()
     {
-        using var socket = new System.Net.Sockets.TcpListener(IPAddress.Loopback, 0);
-        socket.Start();
-        return ((IPEndPoint)socket.LocalEndpoint).Port;
+        while (true)
+        {
+            var port = Random.Shared.Next(10_000, 32_000);
+            using var socket = new TcpListener(IPAddress.Loopback, port);
+            try
+            {
+                socket.Start();
+                return port;
+            }
+            catch (SocketException e) when (e.SocketErrorCode == SocketError.AddressAlreadyInUse) { }
+        }
     }
 }
