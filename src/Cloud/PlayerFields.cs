@@ -23,7 +23,7 @@ public static class PlayerFields
     /// `Trophies`: those of the last arena. `LastTrophies`: those of the arena before. `Rounds`: those of all arenas.
     public const string Trophies = "12", LastTrophies = "13", Rounds = "15", ArenaStreak = "36";
 
-    /// Values at the start of a contest. A player's own document has 0 there, an invented player's a start score.
+    /// Values at the start of a contest. Of these, a real player's document has `StartScore`.
     public const string StartLevel = "1", StartScore = "2", StartRounds = "14", FakeTargetLevel = "8";
 
     /// Number of each field in a player's profile, by its number in the league document.

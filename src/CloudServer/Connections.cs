@@ -12,9 +12,12 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
     public const int Buffered = 16 << 10;
 
-    /// Leaves half of the open files for everything else. All connections together take a quarter of the memory: each one has its buffers, and room
-    /// for a small request with its answer.
-    static readonly int _most = (int)Math.Min(Machine.OpenFiles / 2, Machine.Memory / 4 / (4 * Buffered));
+    /// Connections for which a web server on this machine has ports.
+    const int MostPorts = 20_000;
+
+    /// A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else. All connections
+    /// together take a quarter of the memory: each one has its buffers, and room for a small request with its answer.
+    static readonly int _most = (int)Math.Min(Math.Min(MostPorts, Machine.OpenFiles / 3), Machine.Memory / 4 / (4 * Buffered));
 
     readonly SocketTransportFactory _sockets = new(options, loggers);
 
@@ -36,17 +39,22 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         internal string Owner { get; set; } = "";
         internal long UsedAt { get; set; }
 
+        /// Address of the player who has asked here, or of whoever has opened the connection, such as a web server.
+        internal IPAddress? Address { get; set; }
+
         internal Line(Connections all, ConnectionContext connection)
         {
-            (_all, Connection, Place) = (all, connection, new(this));
-            Network = new Sender((connection.RemoteEndPoint as IPEndPoint)?.Address).Network;
+            (_all, Connection, Place, Address) = (all, connection, new(this), (connection.RemoteEndPoint as IPEndPoint)?.Address);
+            Network = new Sender(Address).Network;
         }
 
-        /// Called for each request of a player of an earlier day, so that newcomers in the same network can't crowd out this connection.
-        public void GiveTo(string player)
+        /// Called for each request. Newcomers in the same network can't crowd out the connections of a player of an earlier day.
+        internal void GiveTo(Sender sender)
         {
+            Address = sender.IP;
+            if (!sender.IsOld) return;
             lock (_all._owners)
-                if (_all.Remove(this)) _all.Add(this, player);
+                if (_all.Remove(this)) _all.Add(this, sender.Player);
         }
     }
 
@@ -70,12 +78,12 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         });
         foreach (var other in closed)
         {
-            troubles.NoteRefusal((other.Connection.RemoteEndPoint as IPEndPoint)?.Address);
+            troubles.NoteRefusal(other.Address);
             other.Connection.Abort(new("There are too many connections."));
         }
     }
 
-    /// Returns a hundredth of all connections, so that this search is rare while somebody opens very many: those of the networks that have most, until
+    /// Returns a tenth of all connections, so that this search is rare while somebody opens very many: those of the networks that have most, until
     /// these have no more than others.
     Line[] FindMostCrowded()
     {
@@ -83,7 +91,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         var networks = _owners.Values.SelectMany(static lines => lines)
             .OrderByDescending(static line => line.Place.List!.Count).ThenBy(static line => line.UsedAt).GroupBy(static line => line.Network);
         return [.. networks.SelectMany(network => network.Select((line, closed) => (Line: line, Left: _networks[network.Key] - closed)))
-            .OrderByDescending(static each => each.Left).Take(Math.Max(_count / 100, 1)).Select(static each => each.Line)];
+            .OrderByDescending(static each => each.Left).Take(Math.Max(_count / 10, 1)).Select(static each => each.Line)];
     }
 
     void Add(Line line, string owner)

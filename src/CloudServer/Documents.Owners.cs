@@ -4,10 +4,9 @@ namespace Fernwick.CloudServer;
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table. So many also stay for good. `DaysOfID`: age in days from
-    /// which the server may forget the others. Somebody could use a forgotten ID again with any number of points, so all contests with this ID must
-    /// be over by then.
-    const int MostIDs = 10, DaysOfID = 14, LongestID = 100;
+    /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table. They stay for good: with a forgotten ID, somebody could begin
+    /// again with any number of points, or come back after the operator has hidden them.
+    const int MostIDs = 10, LongestID = 100;
 
     static readonly TimeSpan _longestContest = TimeSpan.FromDays(7);
 
@@ -23,13 +22,8 @@ public sealed partial class Documents
             insert into player_ids as known (id, owner) select $1, $2
             where not exists (select from league where id = $1 and not owners && array[$2, $3])
                 and (select count(*) from player_ids where owner = $2 and since > now() - interval '1 day') < {MostIDs}
-            on conflict (id) do update set owner = $2 where known.owner in ($2, $3) returning xmax = 0
-            """, static row => row.GetBoolean(0), id, player.Owner, player.Computer);
-        if (taken is [true])
-            await Ask($"""
-                delete from player_ids where owner = $1 and since < now() - interval '{DaysOfID} days' and id in
-                    (select id from player_ids where owner = $1 order by since desc offset {MostIDs}) returning 1
-                """, static _ => 0, player.Owner);
+            on conflict (id) do update set owner = $2 where known.owner in ($2, $3) returning 1
+            """, static _ => 0, id, player.Owner, player.Computer);
         return taken.Count > 0;
     }
 

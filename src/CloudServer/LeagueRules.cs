@@ -93,8 +93,9 @@ public sealed class LeagueRules
         if (NumberOf(read, Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
         if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
-        // Trophies count until their arena ends.
-        if (NumberOf(read, ArenaEntered) > now.Ticks) read[ArenaEntered] = now.Ticks;
+        // Trophies count until the end of the arena that was entered.
+        var arena = Math.Min(NumberOf(read, Arena), now.Ticks);
+        read[ArenaEntered] = Math.Clamp(NumberOf(read, ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
         read.TryAdd(Country, "");
         return read;
     }
@@ -118,7 +119,7 @@ public sealed class LeagueRules
         {
             // The server has not seen these wins, so they bring no advantage.
             foreach (var field in (string[])[RaceStreak, Trophies, LastLeagueScore, LastLeagueEnd]) document[field] = 0L;
-            document[LevelWonAt] = now;
+            (document[LevelWonAt], document[StartScore]) = (now, NumberOf(document, Score));
             return new(0, Math.Max(pace.BusyUntil, now - _spare.Ticks));
         }
         // The clock of the server may have been ahead.
@@ -130,8 +131,12 @@ public sealed class LeagueRules
         var levels = Lower(Level, wins - rounds);
         // After the last level, stars come from the carnival, whose levels no document counts.
         var points = Lower(Score, MostScore * (NumberOf(document, Level) > lastLevel ? wins : levels + rounds));
-        // A new arena begins without trophies.
-        Lower(Trophies, MostTrophies * rounds, NumberOf(document, Arena) == NumberOf(before, Arena) ? null : 0);
+        // A new arena begins without trophies, and those of earlier rounds don't count in it.
+        var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, NumberOf(document, Arena))));
+        Lower(Trophies, MostTrophies * roundsOfArena, NumberOf(document, Arena) == NumberOf(before, Arena) ? null : 0);
+        // In a league, only stars count that were won since it began for this player.
+        document[StartScore] = Math.Max(NumberOf(document, StartScore),
+            NumberOf(before, NumberOf(document, LeagueEnd) == NumberOf(before, LeagueEnd) ? StartScore : Score));
         document[LastLeagueScore] = Math.Min(NumberOf(document, LastLeagueScore), NumberOf(document, Score));
         document[RaceStreak] = Math.Min(NumberOf(document, RaceStreak), RacesADay * days);
         document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(NumberOf(document, LevelWonAt), now), then) : NumberOf(before, LevelWonAt);

@@ -147,7 +147,7 @@ async Task<byte[]?> Prepare()
     {
         try
         {
-            return await Schema.Apply(database);
+            return await Schema.Apply(database, providers.Count > 0);
         }
         catch (PostgresException e) when (e.SqlState is ['2', '8', ..] or PostgresErrorCodes.InvalidCatalogName)
         {

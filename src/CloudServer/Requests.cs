@@ -30,7 +30,7 @@ public sealed class Requests(Limits limits)
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        if (sender.IsOld) context.Features.Get<Connections.Line>()?.GiveTo(sender.Player);
+        context.Features.Get<Connections.Line>()?.GiveTo(sender);
         // JSON is always UTF-8. ASP.NET would fail on another charset that it doesn't know.
         if (context.Request.HasJsonContentType()) context.Request.ContentType = "application/json";
         using var answer = new MemoryStream();

@@ -13,8 +13,8 @@ public static partial class Schema
     const int FirstStep = 1;
     static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(500);
 
-    /// Updates the tables, and returns the key with which all servers sign.
-    public static async Task<byte[]> Apply(NpgsqlDataSource database)
+    /// Updates the tables, and returns the key with which all servers sign. `hasAccounts`: true if players can sign in.
+    public static async Task<byte[]> Apply(NpgsqlDataSource database, bool hasAccounts)
     {
         await using var line = await database.OpenConnectionAsync();
         await Run("set statement_timeout = 0");
@@ -29,6 +29,12 @@ public static partial class Schema
                 if (await Ask($"select 1 from steps where number = {number}") is null) await RunStep(number, sql);
             await Run("insert into settings values ('key', replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '')) "
                 + "on conflict do nothing");
+            // Once players can sign in, nobody meets those without an account any more: also not those who have been here before.
+            if (hasAccounts)
+                await Run("""
+                    with first as (insert into settings values ('accounts', 'offered') on conflict do nothing returning 1)
+                    update league set is_left = true where exists (select from first) and not exists (select from records where account = any(owners))
+                    """);
             return Convert.FromHexString((string)(await Ask("select value from settings where name = 'key'"))!);
         }
         finally

@@ -11,7 +11,7 @@ public static class Standings
     static readonly string[] _kept =
         [Level, Score, ToldAt, LeagueEnd, LastLeagueEnd, LastLeagueScore, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, HasWonAll];
 
-    const int MostKept = 60;
+    const int MostKept = 160;
 
     static readonly TimeSpan _keptFor = TimeSpan.FromDays(35);
 
@@ -33,6 +33,8 @@ public static class Standings
     {
         if (past is null) return document;
         if (Read(past).LastOrDefault(standing => NumberOf(standing, ToldAt) <= time.Ticks) is not { } standing) return null;
+        // Fields that the old document didn't have must not show later results.
+        foreach (var field in _kept) document.Remove(field);
         foreach (var (field, value) in Of(standing)) document[field] = value;
         return document;
     }
@@ -44,15 +46,15 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Returns a period in which no contest ends. Leagues end on Sunday at noon of each player's own time, so around then each half hour is a period.
+    /// Returns a period in which no contest ends. Leagues end on Sunday at noon of each player's own time, so around then each quarter of an hour is one.
     /// Otherwise it lasts as long as an arena.
-    static (long Arena, long Week, long HalfHour) MomentOf(DateTime time)
+    static (long Arena, long Week, long Quarter) MomentOf(DateTime time)
     {
         var sinceFirst = (time - Crowd.FirstArena).Ticks;
         // Weeks are counted from the start of the first arena, on a Monday at 8:00. The first leagues end in the 36 hours before, from Saturday at
         // 20:00.
         var (week, part) = Math.DivRem(sinceFirst, 7 * TimeSpan.TicksPerDay);
         var sinceSaturday = part - (7 * 24 - 36) * TimeSpan.TicksPerHour;
-        return (sinceFirst / Crowd.ArenaLength.Ticks, week, sinceSaturday < 0 ? 0 : 1 + sinceSaturday / (TimeSpan.TicksPerHour / 2));
+        return (sinceFirst / Crowd.ArenaLength.Ticks, week, sinceSaturday < 0 ? 0 : 1 + sinceSaturday / (TimeSpan.TicksPerHour / 4));
     }
 }

@@ -187,3 +187,6 @@ alter index league_owners set (fastupdate = off);
 alter index base_users_owners set (fastupdate = off);
 alter index black_list_user_owners set (fastupdate = off);
 select gin_clean_pending_list('league_owners'), gin_clean_pending_list('base_users_owners'), gin_clean_pending_list('black_list_user_owners');
+
+-- step 28: for deletions, and for players who add a second way to sign in.
+create index concurrently sign_ins_account on sign_ins (account);

@@ -40,7 +40,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     {
         _ = servers.Address;
         await using var database = NpgsqlDataSource.Create(servers.Database);
-        var passes = new Passes(await Schema.Apply(database), [], []);
+        var passes = new Passes(await Schema.Apply(database, hasAccounts: false), [], []);
         return [.. Enumerable.Range(0, number).Select(_ => passes.Write(new($"{Guid.NewGuid():N}") { Since = DateTime.UtcNow.AddDays(-days) }))];
     }
 

@@ -7,9 +7,10 @@ public class StandingsTests
 {
     const int LastLevel = 120;
 
-    /// `time`: end of a league or of an arena. The player goes on winning after it.
+    /// `time`: end of a league, here or in Nepal, or of an arena. The player goes on winning after it, and first names any trophies then.
     [Theory]
     [InlineData("2027-03-07 12:00")]
+    [InlineData("2027-03-07 06:15")]
     [InlineData("2027-03-09 08:00")]
     public void Wins_after_the_end_of_a_contest_do_not_count_for_it(string time)
     {
@@ -17,25 +18,47 @@ public class StandingsTests
         var (told, past) = (Tell(-600, 1), (string?)null);
         foreach (var next in (Fields[])[Tell(-10, 2), Tell(10, 3), Tell(600, 4), Tell(20_000, 5)])
             (told, past) = (next, Standings.Keep(past, told, new((long)next["6"]!, DateTimeKind.Utc)));
-        Assert.Equal(2L, Standings.At(end, told, past)!["4"]);
+        var then = Standings.At(end, told, past)!;
+        Assert.Equal((2L, null), (then["4"], then.GetValueOrDefault("12")));
 
-        Fields Tell(int minutes, long score) => new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks };
+        Fields Tell(int minutes, long score) =>
+            new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks, ["12"] = minutes < 0 ? null : score };
     }
 
-    /// The player claims to have kept all trophies, five minutes after the next arena has begun.
-    [Fact]
-    public void Trophies_of_the_last_arena_do_not_count_in_the_next_one()
+    /// The player has all trophies of the last arena, and claims as many in the next one. That has begun `minutes` ago, and it is twenty minutes since
+    /// the last document.
+    [Theory]
+    [InlineData(15, 1, 5)]
+    [InlineData(15, 5, 25)]
+    [InlineData(1, 5, 5)]
+    [InlineData(-10, 5, 0)]
+    public void Only_trophies_count_that_were_won_since_the_arena_began(int minutes, long rounds, long trophies)
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
-        var (first, last, next) = (Tell(0, 1, 0), Tell(600, 1, 5), Tell(605, 2, 6));
+        var (first, last, next) = (Tell(0, 0, 0), Tell(600, 0, 5), Tell(620, 620 - minutes, 5 + rounds));
         var pace = LeagueRules.Bound(last, first, LeagueRules.Bound(first, null, default, LastLevel), LastLevel);
         LeagueRules.Bound(next, last, pace, LastLevel);
-        Assert.Equal((25L, 5L), (last["12"], next["12"]));
+        Assert.Equal((25L, trophies), (last["12"], next["12"]));
 
-        Fields Tell(int minutes, long arena, long rounds) => new()
+        Fields Tell(int minutes, int arena, long rounds) => new()
         {
-            ["3"] = 60L, ["6"] = now.AddMinutes(minutes).Ticks, ["10"] = arena, ["12"] = 25L, ["15"] = rounds,
+            ["3"] = 60L, ["6"] = now.AddMinutes(minutes).Ticks, ["10"] = now.AddMinutes(arena).Ticks, ["12"] = 25L, ["15"] = rounds,
         };
+    }
+
+    /// Each document claims that all stars were won in the present league.
+    [Fact]
+    public void Stars_from_before_a_league_do_not_count_in_it()
+    {
+        var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        var (last, pace, starts) = ((Fields?)null, default(Pace), new List<object?>());
+        foreach (var (day, league, stars) in ((int, long, long)[])[(0, 1, 100), (1, 1, 103), (8, 2, 106), (9, 2, 109)])
+        {
+            var next = new Fields { ["2"] = 0L, ["3"] = 60L + day, ["4"] = stars, ["6"] = now.AddDays(day).Ticks, ["31"] = league };
+            (pace, last) = (LeagueRules.Bound(next, last, pace, LastLevel), next);
+            starts.Add(next["2"]);
+        }
+        Assert.Equal([100L, 100L, 103L, 103L], starts);
     }
 
     /// Levels, stars, arena rounds, races won in a row and trophies since the last document, `minutes` ago: what a player claims, and what the server

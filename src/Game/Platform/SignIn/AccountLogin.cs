@@ -4,6 +4,7 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using System.Web;
 
 namespace Fernwick;
 
@@ -78,7 +79,8 @@ static class AccountLogin
         while (true)
         {
             var context = await listener.GetContextAsync().WaitAsync(stop);
-            var answer = context.Request.QueryString;
+            // `QueryString` would read it with an encoding that other pages can choose, and fail.
+            var answer = HttpUtility.ParseQueryString(context.Request.Url?.Query ?? "");
             var isOurs = answer["state"] == state;
             context.Response.StatusCode = isOurs ? 200 : 404;
             context.Response.ContentType = "text/html";
