@@ -51,7 +51,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             {
                 if (await computers.FindSignIn(provider, proof, player.Computer, asked.Address, () => Requests.EndTurn(context))
                     is not var (name, other)) return null;
-                limits.CountSignIn(Sender.Of(context));
+                limits.CountSignIn(Sender.Of(context), name);
                 // Somebody may have recorded the proof on its way here, so it counts once. The signature at its end can be written in several ways.
                 if (!await records.UseUp(Passes.Hash(proof[..proof.LastIndexOf('.')]))) return null;
                 await records.CopySignIn(other, name);
@@ -75,7 +75,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 // Each deletion raises the account's `life`, so it has the price of a sign-in.
-                limits.CountSignIn(sender);
+                limits.CountSignIn(sender, pass.Account);
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }

@@ -6,56 +6,56 @@ using Microsoft.Extensions.Options;
 namespace Fernwick.CloudServer;
 
 /// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here others are closed instead, so that everybody can ask
-/// at any time: some of the network that has most, and there of the owner with most. Games open another one when they need it.
+/// at any time: some of the network whose connections take most memory. Games open another one when they need it.
 public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles) : IConnectionListenerFactory
 {
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
     public const int Buffered = 16 << 10;
 
+    /// Bytes of memory for each connection: its buffers, and room for a small request with its answer.
+    const int BytesOfLine = 4 * Buffered;
+
     /// Connections for which a web server on this machine has ports.
     const int MostPorts = 20_000;
 
-    /// A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else. All connections
-    /// together take a quarter of the memory: each one has its buffers, and room for a small request with its answer.
-    static readonly int _most = (int)Math.Min(Math.Min(MostPorts, Machine.OpenFiles / 3), Machine.Memory / 4 / (4 * Buffered));
+    /// A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else.
+    static readonly int _mostLines = Math.Min(MostPorts, Machine.OpenFiles / 3);
+
+    static readonly long _mostBytes = Machine.Memory / 2;
 
     readonly SocketTransportFactory _sockets = new(options, loggers);
+    readonly HashSet<Line> _lines = [];
+    long _bytes;
 
-    /// Open connections of each owner, the one that has waited longest first.
-    readonly Dictionary<string, LinkedList<Line>> _owners = [];
-
-    /// Number of open connections of each network.
-    readonly Dictionary<string, int> _networks = [];
-    int _count;
-
-    /// An open connection. Its owner is its network, or the player of an earlier day who has asked here.
+    /// An open connection.
     public sealed class Line
     {
         readonly Connections _all;
 
         internal ConnectionContext Connection { get; }
-        internal LinkedListNode<Line> Place { get; }
-        internal string Network { get; }
-        internal string Owner { get; set; } = "";
-        internal long UsedAt { get; set; }
+        internal long Bytes { get; set; } = BytesOfLine;
+        internal long UsedAt { get; private set; } = Environment.TickCount64;
 
-        /// Address of the player who has asked here, or of whoever has opened the connection, such as a web server.
-        internal IPAddress? Address { get; set; }
+        /// Whoever has opened the connection. That may be a web server, so with the first request this becomes the player.
+        internal Sender Sender { get; private set; }
 
-        internal Line(Connections all, ConnectionContext connection)
+        /// Player of an earlier day, or all others of the network together: newcomers in the same network can't crowd out their neighbours.
+        internal string Owner => Sender.IsOld ? Sender.Player : Sender.Network;
+
+        internal Line(Connections all, ConnectionContext connection) =>
+            (_all, Connection, Sender) = (all, connection, new((connection.RemoteEndPoint as IPEndPoint)?.Address));
+
+        /// Called when a request begins.
+        public void Begin(Sender sender)
         {
-            (_all, Connection, Place, Address) = (all, connection, new(this), (connection.RemoteEndPoint as IPEndPoint)?.Address);
-            Network = new Sender(Address).Network;
+            lock (_all._lines) (Sender, UsedAt) = (sender, Environment.TickCount64);
         }
 
-        /// Called for each request. Newcomers in the same network can't crowd out the connections of a player of an earlier day.
-        internal void GiveTo(Sender sender)
-        {
-            Address = sender.IP;
-            if (!sender.IsOld) return;
-            lock (_all._owners)
-                if (_all.Remove(this)) _all.Add(this, sender.Player);
-        }
+        /// Takes memory for a large request or its answer.
+        public void Take(long bytes) => _all.Take(this, bytes);
+
+        /// Called when the answer was sent: frees all memory that the request took.
+        public void End() => _all.Take(this, BytesOfLine - Bytes);
     }
 
     public async ValueTask<IConnectionListener> BindAsync(EndPoint place, CancellationToken stop) =>
@@ -65,53 +65,65 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     {
         var line = new Line(this, connection);
         connection.Features.Set(line);
-        Line[] closed = [];
-        lock (_owners)
+        lock (_lines)
         {
-            Add(line, line.Network);
-            if (_count > _most) closed = FindMostCrowded();
-            foreach (var other in closed) Remove(other);
+            _lines.Add(line);
+            _bytes += line.Bytes;
         }
         connection.ConnectionClosed.Register(() =>
         {
-            lock (_owners) Remove(line);
+            lock (_lines) Remove(line);
         });
-        foreach (var other in closed)
+        CloseMostCrowded();
+    }
+
+    void Take(Line line, long bytes)
+    {
+        lock (_lines)
         {
-            troubles.NoteRefusal(other.Address);
-            other.Connection.Abort(new("There are too many connections."));
+            line.Bytes += bytes;
+            if (_lines.Contains(line)) _bytes += bytes;
+        }
+        if (bytes > 0) CloseMostCrowded();
+    }
+
+    void Remove(Line line)
+    {
+        if (_lines.Remove(line)) _bytes -= line.Bytes;
+    }
+
+    void CloseMostCrowded()
+    {
+        List<Line> closed = [];
+        lock (_lines)
+        {
+            if (_lines.Count <= _mostLines && _bytes <= _mostBytes) return;
+            // Make room for many at once, so that this is rare while somebody opens very many.
+            foreach (var line in FindMostCrowded())
+            {
+                if (_lines.Count <= _mostLines * 0.9 && _bytes <= _mostBytes * 0.9) break;
+                Remove(line);
+                closed.Add(line);
+            }
+        }
+        foreach (var line in closed)
+        {
+            troubles.NoteRefusal(line.Sender.IP);
+            line.Connection.Abort(new("There are too many connections."));
         }
     }
 
-    /// Returns a tenth of all connections, so that this search is rare while somebody opens very many: those of the networks that have most, until
-    /// these have no more than others.
-    Line[] FindMostCrowded()
+    /// Returns all connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
+    IEnumerable<Line> FindMostCrowded()
     {
-        // Each network first loses connections of the owner with most, and of these the one that was unused for longest.
-        var networks = _owners.Values.SelectMany(static lines => lines)
-            .OrderByDescending(static line => line.Place.List!.Count).ThenBy(static line => line.UsedAt).GroupBy(static line => line.Network);
-        return [.. networks.SelectMany(network => network.Select((line, closed) => (Line: line, Left: _networks[network.Key] - closed)))
-            .OrderByDescending(static each => each.Left).Take(Math.Max(_count / 10, 1)).Select(static each => each.Line)];
-    }
-
-    void Add(Line line, string owner)
-    {
-        if (!_owners.TryGetValue(owner, out var lines)) _owners[owner] = lines = [];
-        lines.AddLast(line.Place);
-        (line.Owner, line.UsedAt) = (owner, Environment.TickCount64);
-        _networks[line.Network] = _networks.GetValueOrDefault(line.Network) + 1;
-        _count++;
-    }
-
-    /// Returns false if the connection was removed before.
-    bool Remove(Line line)
-    {
-        if (line.Place.List is not { } lines) return false;
-        lines.Remove(line.Place);
-        if (lines.Count == 0) _owners.Remove(line.Owner);
-        if (--_networks[line.Network] == 0) _networks.Remove(line.Network);
-        _count--;
-        return true;
+        var owners = _lines.GroupBy(static line => line.Owner).ToDictionary(static lines => lines.Key, static lines => lines.Sum(static line => line.Bytes));
+        return _lines.GroupBy(static line => line.Sender.Network).SelectMany(network =>
+        {
+            var left = network.Sum(static line => line.Bytes);
+            // A network first loses connections of the owner who takes most, and of these the one that was unused for longest.
+            return network.OrderByDescending(line => owners[line.Owner]).ThenBy(static line => line.UsedAt)
+                .Select(line => (Line: line, Left: (left -= line.Bytes) + line.Bytes)).ToList();
+        }).OrderByDescending(static each => each.Left).Select(static each => each.Line).ToList();
     }
 
     sealed class Listener(IConnectionListener sockets, Action<ConnectionContext> accept) : IConnectionListener

@@ -2,8 +2,8 @@ using System.Threading.RateLimiting;
 
 namespace Fernwick.CloudServer;
 
-/// Divides among the senders what can run out: the time of the database, memory and disk. An address gets more of it than a pass, and a network more
-/// than an address, but none gets all. So whoever takes most waits, and the others go on.
+/// Divides the time of the database and the disk among the senders. An address gets more of it than a pass, and a network more than an address, but none
+/// gets all. So whoever takes most waits, and the others go on. `Connections` does the same with the memory.
 public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace disk, Troubles troubles)
 {
     /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.
@@ -19,9 +19,6 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     const int TurnsOfNetwork = 2;
 
     static readonly TimeSpan _refill = TimeSpan.FromMinutes(10);
-
-    /// Kilobytes of all large requests, and as many of large answers.
-    static readonly int _memory = (int)Math.Min(Machine.Memory / 8 / 1024, int.MaxValue);
 
     /// Bytes of memory while the server makes an answer with the largest record.
     const int BytesOfTurn = 10 << 20;
@@ -45,10 +42,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     readonly PartitionedRateLimiter<string> _writers = PartitionedRateLimiter.Create<string, string>(static owner =>
         RateLimitPartition.GetConcurrencyLimiter(owner, static _ => new() { PermitLimit = 1, QueueLimit = 10 }));
 
-    readonly PartitionedRateLimiter<Sender> _requests = Divide(_memory), _answers = Divide(_memory);
-
-    /// `_recordsOfAccounts`: what all computers with passes for one account can write. Somebody may have many old passes of computers.
-    readonly Allowance _newcomers = new(_refill), _records = new(_refill), _recordsOfAccounts = new(_refill), _files = new(_refill);
+    readonly Allowance _newcomers = new(_refill), _records = new(_refill), _files = new(_refill);
 
     /// At each address a tenth of the players can take as much as they may.
     readonly int _playersAtOnce = Math.Max(playersOfAddress / 10, 1);
@@ -84,16 +78,6 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     public async Task<RateLimitLease> TakeWriter(Sender sender, string owner, CancellationToken stop) =>
         Check(sender, await _writers.AcquireAsync(owner, 1, stop));
 
-    /// Waits in line for the memory of a large request.
-    public async Task<RateLimitLease> TakeRequest(Sender sender, long bytes, CancellationToken stop) =>
-        Check(sender, await _requests.AcquireAsync(sender, ToKilobytes(bytes), stop));
-
-    /// Takes the memory of a large answer until the sender has read it.
-    public RateLimitLease TakeAnswer(Sender sender, long bytes) => Check(sender, _answers.AttemptAcquire(sender, ToKilobytes(bytes)));
-
-    /// A single request or answer may take the whole share of its pass, but not more.
-    static int ToKilobytes(long bytes) => (int)Math.Min(1 + bytes / 1024, Math.Max(_memory / 4, 1));
-
     // ---- in time
 
     /// Limits the players whom others can meet, so that nobody can invent a crowd.
@@ -104,11 +88,15 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     {
         disk.CheckRecord(sender, bytes);
         var kilobytes = (int)(1 + bytes / 1024);
-        CountKilobytes(_records, sender, kilobytes, KilobytesOfRecords);
-        if (account is not null) Check(sender, _recordsOfAccounts.Take(kilobytes, (account, KilobytesOfRecords)));
+        if (account is null) CountKilobytes(_records, sender, kilobytes, KilobytesOfRecords);
+        else CountForAccount(sender, account, kilobytes);
     }
 
-    public void CountSignIn(Sender sender) => CountKilobytes(_records, sender, KilobytesOfSignIn, KilobytesOfRecords);
+    /// `account`: the account that is deleted, or the name with which somebody signs in.
+    public void CountSignIn(Sender sender, string account) => CountForAccount(sender, account, KilobytesOfSignIn);
+
+    /// An account only has a share of its own. Nobody can invent accounts, and neighbours without one must not use up what others need.
+    void CountForAccount(Sender sender, string account, int kilobytes) => Check(sender, _records.Take(kilobytes, (account, KilobytesOfRecords)));
 
     public void CountFile(Sender sender, long bytes)
     {

@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 /// `hasAccounts`: true if players can sign in at this server.
 public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits limits, bool hasAccounts, Func<DateTime> clock)
 {
-    const int MostIDs = 100, LongestID = 100, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
+    const int MostIDs = 100, MostRankings = 2, LongestID = 100, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
 
     /// Bytes that a document takes on the disk, with its indexes and its last version.
     const int BytesOfDocument = 16 << 10;
@@ -15,7 +15,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
     {
         players.MapPost("/read/league", async (string[] ids, long? until) => List(await ReadLeague(Check(ids), until)));
         players.MapPost("/read/global_ranking", async (string[] ids) =>
-            List(await Task.WhenAll(Check(ids).Select(id => _ranking.Read(id, clock())))));
+            List(await Task.WhenAll(Check(ids, MostRankings).Select(id => _ranking.Read(id, clock())))));
         players.MapPost("/players", async (PlayerSearch search) => List(await FindPlayers(Check(search))));
 
         Write("league", async (id, player, sender, text) =>
@@ -59,9 +59,9 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
         }
     }
 
-    static string[] Check(string?[] ids)
+    static string[] Check(string?[] ids, int most = MostIDs)
     {
-        if (ids.Length > MostIDs) throw new Refusal($"Nobody reads more than {MostIDs} documents at once.");
+        if (ids.Length > most) throw new Refusal($"Nobody reads more than {most} of these at once.");
         return [.. ids.Select(static id => id ?? throw new Refusal("An ID is missing.")).Distinct()];
     }
 

@@ -16,28 +16,40 @@ public sealed class Requests(Limits limits)
     /// Bytes of a request or an answer that its connection has room for.
     const int Small = 16 << 10;
 
-    /// Bytes of memory for each byte of a large request, and of a large answer.
-    const int BytesToRead = 4, BytesToSend = 3;
+    /// Bytes of memory for each byte of a large answer.
+    const int BytesToSend = 3;
 
     /// Marks the endpoints that need a pass.
     public sealed record ForPlayers;
 
     public async Task Serve(HttpContext context, RequestDelegate next)
     {
-        var sender = Sender.Of(context);
+        var (sender, line) = (Sender.Of(context), context.Features.GetRequiredFeature<Connections.Line>());
+        line.Begin(sender);
         if (sender.Pass is null && context.GetEndpoint()?.Metadata.GetMetadata<ForPlayers>() is not null)
         {
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        context.Features.Get<Connections.Line>()?.GiveTo(sender);
+        try
+        {
+            await Serve(context, sender, line, next);
+        }
+        finally
+        {
+            line.End();
+        }
+    }
+
+    async Task Serve(HttpContext context, Sender sender, Connections.Line line, RequestDelegate next)
+    {
         // JSON is always UTF-8. ASP.NET would fail on another charset that it doesn't know.
         if (context.Request.HasJsonContentType()) context.Request.ContentType = "application/json";
         using var answer = new MemoryStream();
-        using (await Receive(context, sender))
+        await Receive(context, sender, line);
         using (var turn = await limits.TakeTurn(sender, context.RequestAborted))
         {
-            var line = context.Response.Body;
+            var there = context.Response.Body;
             context.Response.Body = answer;
             context.Features.Set(turn);
             try
@@ -46,12 +58,12 @@ public sealed class Requests(Limits limits)
             }
             finally
             {
-                context.Response.Body = line;
+                context.Response.Body = there;
             }
         }
         if (answer.Length == 0) return;
         context.Response.ContentLength = answer.Length;
-        using var memory = answer.Length <= Small ? null : limits.TakeAnswer(sender, answer.Length * BytesToSend);
+        if (answer.Length > Small) line.Take(answer.Length * BytesToSend);
         answer.Position = 0;
         await answer.CopyToAsync(context.Response.Body, context.RequestAborted);
     }
@@ -59,8 +71,8 @@ public sealed class Requests(Limits limits)
     /// Ends the sender's turn early, before the server waits for somebody else than the database.
     public static void EndTurn(HttpContext context) => context.Features.Get<RateLimitLease>()?.Dispose();
 
-    /// Reads the body, except that of a file, which goes to the disk as it comes. Returns the memory that it takes, if it is large.
-    async Task<IDisposable?> Receive(HttpContext context, Sender sender)
+    /// Reads the body, except that of a file, which goes to the disk as it comes.
+    static async Task Receive(HttpContext context, Sender sender, Connections.Line line)
     {
         var size = context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>();
         if (sender.Pass is null)
@@ -69,29 +81,16 @@ public sealed class Requests(Limits limits)
             context.Features.GetRequiredFeature<IHttpMinRequestBodyDataRateFeature>().MinDataRate =
                 new(MostOfStranger / PatienceWithStranger.TotalSeconds, PatienceWithStranger);
         }
-        var most = size.MaxRequestBodySize ?? Most;
-        if (most == MostOfFile || context.Features.Get<IHttpRequestBodyDetectionFeature>()?.CanHaveBody is not true) return null;
-        var begin = new byte[Small];
-        var read = await context.Request.Body.ReadAtLeastAsync(begin, Small, throwOnEndOfStream: false);
-        if (read < Small)
+        if (size.MaxRequestBodySize == MostOfFile || context.Features.Get<IHttpRequestBodyDetectionFeature>()?.CanHaveBody is not true) return;
+        var (body, read) = (new byte[Small], 0);
+        while (true)
         {
-            context.Request.Body = new MemoryStream(begin, 0, read, writable: false, publiclyVisible: true);
-            return null;
+            read += await context.Request.Body.ReadAtLeastAsync(body.AsMemory(read), body.Length - read, throwOnEndOfStream: false);
+            if (read < body.Length) break;
+            // Make room only for as much as has come already: somebody may announce a long body, and send nothing.
+            line.Take(body.Length);
+            Array.Resize(ref body, 2 * body.Length);
         }
-        var memory = await limits.TakeRequest(sender, Math.Min(context.Request.ContentLength ?? most, most) * BytesToRead, context.RequestAborted);
-        try
-        {
-            var body = new MemoryStream((int)(context.Request.ContentLength ?? 0));
-            body.Write(begin);
-            await context.Request.Body.CopyToAsync(body);
-            body.Position = 0;
-            context.Request.Body = body;
-            return memory;
-        }
-        catch
-        {
-            memory.Dispose();
-            throw;
-        }
+        context.Request.Body = new MemoryStream(body, 0, read, writable: false, publiclyVisible: true);
     }
 }
