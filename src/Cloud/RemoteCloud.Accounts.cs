@@ -19,7 +19,7 @@ public sealed partial class RemoteCloud
         if (present is not null) (question["knownProvider"], question["knownProof"]) = (present.Provider, present.Proof);
         var answer = await AskAccount("sign-in", question, await ForThisServer(present?.Pass ?? "", stop), stop);
         return answer.TryGetProperty("pass", out var given)
-            ? new($"{server}:{answer.GetProperty("account").GetString()}", $"{server}:{given.GetString()}", ReadState(answer)) : null;
+            ? new($"{server}:{CheckLength(answer.GetProperty("account").GetString())}", $"{server}:{CheckLength(given.GetString())}", ReadState(answer)) : null;
     }
 
     public async Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default)
@@ -61,7 +61,7 @@ public sealed partial class RemoteCloud
     static AccountState ReadState(JsonElement answer) =>
         answer.TryGetProperty("isRefused", out _) ? new(0, "", null) { IsRefused = true }
         : answer.TryGetProperty("isUnknown", out _) ? new(0, "", null) { IsUnknown = true }
-        : new(answer.GetProperty("life").GetInt32(), answer.GetProperty("stamp").GetString()!,
+        : new(answer.GetProperty("life").GetInt32(), CheckLength(answer.GetProperty("stamp").GetString()),
             answer.GetProperty("record") is { ValueKind: JsonValueKind.Object } record ? CloudJson.ReadFields(record) : null)
         {
             Gifts = ReadList(answer.GetProperty("gifts")), IsKnown = answer.GetProperty("isKnown").GetBoolean(),

@@ -35,8 +35,8 @@ public sealed partial class RemoteCloud
     {
         if (_server is { } cached) return cached;
         using var response = Check(await Send(HttpMethod.Get, "server", null, stop));
-        var id = await ReadAnswer<string>(response, stop);
-        if (id == "" || !id.All(char.IsAsciiLetterOrDigit)) throw new JsonException("This is no ID.");
+        var id = CheckLength(await ReadAnswer<string>(response, stop));
+        if (!id.All(char.IsAsciiLetterOrDigit)) throw new JsonException("This is no ID.");
         return _server = KnownServer.NameOf(id, Place, Known);
     }
 }

@@ -10,7 +10,7 @@ namespace Fernwick;
 public sealed partial class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
 {
     /// Limits the length of answers: something else may answer in place of the server, and never stop.
-    const int MostBytes = 32 << 20;
+    const int MostBytes = 4 << 20;
 
     /// Follows no redirection: that could lead to another server, which must not get the player's passes.
     readonly HttpClient _client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
@@ -53,8 +53,14 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         }
     }
 
-    static string CheckPass(string? given) => !string.IsNullOrEmpty(given) && !string.IsNullOrEmpty(UserOf(given))
-        ? given : throw new JsonException("This is no pass.");
+    static string CheckPass(string? given) => !string.IsNullOrEmpty(UserOf(CheckLength(given))) ? given! : throw new JsonException("This is no pass.");
+
+    /// Checks a text that the game keeps: a stranger's server could fill the disk with it.
+    static string CheckLength(string? text)
+    {
+        const int Longest = 1000;
+        return text is { Length: > 0 and <= Longest } ? text : throw new JsonException("This text is too long, or empty.");
+    }
 
     static string UserOf(string pass)
     {
@@ -132,9 +138,12 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
 
     async Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop, string account = "")
     {
+        const int Large = 64 << 10;
         var request = new HttpRequestMessage(method, path) { Content = content };
         if (pass != "") request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
         if (account != "") request.Headers.Add("Account", account);
+        // Otherwise a refusal may be lost, since the server closes the connection before it has read all.
+        if (content?.Headers.ContentLength > Large) request.Headers.ExpectContinue = true;
         try
         {
             return await _client.SendAsync(request, stop);

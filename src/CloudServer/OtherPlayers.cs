@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 /// `hasAccounts`: true if players can sign in at this server.
 public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits limits, bool hasAccounts, Func<DateTime> clock)
 {
-    const int MostIDs = 100, MostRankings = 2, LongestID = 100, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
+    const int MostIDs = 30, MostRankings = 2, LongestID = 100, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
 
     /// Bytes that a document takes on the disk, with its indexes and its last version.
     const int BytesOfDocument = 16 << 10;
@@ -69,7 +69,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
     {
         if (search is { Lower: < 0 or > MostWanted } or { Upper: < 0 or > MostWanted } or { Enough: < 0 or > MostWanted })
             throw new Refusal($"Nobody looks for more than {MostWanted} players.");
-        if (search.Level is < 0 or > HighestLevel) throw new Refusal("Nobody has such a level.");
+        if (search.Level is < 0 or > HighestLevel || search.Names is null) throw new Refusal("Nobody is at such a level, or the names are missing.");
         if (search.SeenIn is { Count: > MostKeys } || search.SeenIn?.Contains(null!) is true)
             throw new Refusal($"A search has {MostKeys} times at most.");
         if (search.SeenIn is null && search.Cycle <= 0 && !search.IsLastLevel) throw new Refusal("A search needs times, or an arena.");

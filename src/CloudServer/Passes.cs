@@ -30,7 +30,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
 
     /// Letters of a pass, and of a provider's proof. All fields are read before the signature, so long false ones would take much time.
-    const int LongestPass = 1000, LongestProof = 8000;
+    const int LongestPass = 1000, LongestProof = 20_000;
 
     /// Longest time for a provider to answer.
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(10);
@@ -73,7 +73,11 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         if (proof.Length > LongestProof || providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
         var configuration = _configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
-                new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
+                new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) })
+            {
+                // A false proof makes the server look for new keys. It must look again soon, in case there is one.
+                RefreshInterval = TimeSpan.FromSeconds(10),
+            });
         try
         {
             using var patience = new CancellationTokenSource(_patience);

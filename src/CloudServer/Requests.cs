@@ -52,6 +52,8 @@ public sealed class Requests(Limits limits)
             var there = context.Response.Body;
             context.Response.Body = answer;
             context.Features.Set(turn);
+            // Let requests that came earlier begin first: otherwise one that never waits for the database runs to its end, and turns divide nothing.
+            if (turn is not null) await Task.Yield();
             try
             {
                 await next(context);

@@ -53,10 +53,13 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         using var newcomer = Come(moved, secret, known);
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(newcomer.Write("league", "anna_1", League("anna_1", 1))));
         Assert.Equal($"{known.name}@{moved}", await newcomer.FindServer());
-        // A stranger can also make up an ID that looks like a name.
-        using var stranger = new BadNetwork(servers.Address) { Answer = $"\"{known.name}@{moved}\"" };
-        using var caller = Come(stranger.Address, secret, known);
-        await Assert.ThrowsAsync<JsonException>(() => caller.FindServer());
+        // A stranger can also make up an ID that looks like a name, or one that fills the disk of whoever keeps it.
+        foreach (var id in (string[])[$"{known.name}@{moved}", new('e', 100_000)])
+        {
+            using var stranger = new BadNetwork(servers.Address) { Answer = $"\"{id}\"" };
+            using var caller = Come(stranger.Address, secret, known);
+            await Assert.ThrowsAsync<JsonException>(() => caller.FindServer());
+        }
         using var after = Come(moved, secret, known, new KnownServer { address = moved, name = known.name });
         await after.Write("league", "anna_1", League("anna_1", 61));
         Assert.Equal((before.User, "127.0.0.1"), (after.User, after.Address));

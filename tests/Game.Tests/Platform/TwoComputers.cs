@@ -140,7 +140,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
             """));
     }
 
-    void Execute(string statements)
+    internal void Execute(string statements)
     {
         using var command = _database.CreateCommand(statements);
         command.ExecuteNonQuery();

@@ -116,6 +116,24 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
+    /// A stranger's server can send any number of gifts. With a game that is too large, the player could use no other server any more.
+    [ServerFact]
+    public void Gifts_never_fill_the_game()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 7);
+        SignIn(visitor, "gus");
+        Settle(visitor);
+        Execute($"""
+            update records set gifts = (select jsonb_agg(jsonb_build_object('99', i)) from generate_series(1, 50000) i), stamp = gen_random_uuid()
+                where account = (select owner from player_ids where id = '{Record.userUID}')
+            """);
+        Visitor.ChangeRecord(static record => record.forestLeagueScore = 3);
+        RecordKeeper.I.ChangeNotes(Global.Notes!.ID, static notes => notes.isNew = true);
+        Settle(visitor);
+        Assert.Equal((0, 3), (Record.receivedGiftList.Count, Record.forestLeagueScore));
+    }
+
     [ServerFact]
     public void A_player_who_signs_out_has_another_ID_for_rivals()
     {

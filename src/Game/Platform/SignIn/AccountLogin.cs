@@ -27,10 +27,11 @@ static class AccountLogin
         var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
         var issuer = places.GetProperty("issuer").GetString()!;
         if (issuer.TrimEnd('/') != provider.Authority.TrimEnd('/')) throw new HttpRequestException($"{provider.Authority} calls itself {issuer}.");
-        var (state, verifier) = (MakeSecret(), MakeSecret());
+        var (state, verifier, page) = (MakeSecret(), MakeSecret(), new Uri(places.GetProperty("authorization_endpoint").GetString()!));
+        if (page.Scheme is not ("http" or "https")) throw new HttpRequestException($"{page} is no page.");
 
         using var listener = Listen(out var returnsTo);
-        openPage($"{places.GetProperty("authorization_endpoint")}?{Join(new()
+        openPage($"{page.AbsoluteUri}?{Join(new()
         {
             ["response_type"] = "code", ["scope"] = "openid", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["state"] = state,
             // Always ask who signs in: others may use the same browser.

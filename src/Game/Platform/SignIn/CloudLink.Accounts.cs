@@ -213,7 +213,7 @@ public sealed partial class CloudLink
     PlayerRecord? FindBefore()
     {
         var before = PlatformData.Load().userBeforeSignIn;
-        return IsSignedIn && before != "" && RecordKeeper.I.NotesOn(before) is var notes && (notes.account == "" || notes.account == OwnNotes.account)
+        return before != "" && RecordKeeper.I.NotesOn(before) is var notes && (notes.account == "" || notes.account == OwnNotes.account)
             ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
     }
 

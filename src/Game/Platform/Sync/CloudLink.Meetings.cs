@@ -159,6 +159,7 @@ public sealed partial class CloudLink
             there = new() { purchasedShopItemDataList = there.purchasedShopItemDataList, receivedGiftList = there.receivedGiftList };
         var (here, stored, isNew) = (OwnRecord ?? new(), there ?? new(), OwnNotes.isNew && OwnRecord is not null);
         var gifts = state.Gifts.ConvertAll(static gift => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(gift)!);
+        if (here.Lacks(new(), gifts) && !HasRoomFor(gifts, here)) gifts = [];
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
         if (!isQuiet && MustWait) return;
         (_open, _isPassRefused, Seen, IsFirstSyncCompleted) = (null, false, (state.Stamp, there), true);
@@ -265,6 +266,16 @@ public sealed partial class CloudLink
 
     /// Returns null for a record without room for more progress: somebody else with a pass has filled it, so the game of this computer goes on.
     static PlayerRecord? Read(Fields? fields) =>
-        fields is not null && PlayerRecord.Tidy(PlayerRecord.FromCloud(fields)) is var record
-            && RecordSize.Measure(Encoding.UTF8.GetBytes(CloudJson.Write(record.ToCloud()))) <= RecordSize.Most / 2 ? record : null;
+        fields is not null && PlayerRecord.Tidy(PlayerRecord.FromCloud(fields)) is var record && HasRoom(record) ? record : null;
+
+    /// A stranger's server could send so many gifts that no other one takes the game any more.
+    static bool HasRoomFor(List<PlayerRecord.CSRewardData> gifts, PlayerRecord record)
+    {
+        var next = record.Clone();
+        next.GiveWhatIsMissing(new(), gifts);
+        return HasRoom(next);
+    }
+
+    static bool HasRoom(PlayerRecord record) =>
+        RecordSize.Measure(Encoding.UTF8.GetBytes(CloudJson.Write(record.ToCloud()))) <= RecordSize.Most / 2;
 }
