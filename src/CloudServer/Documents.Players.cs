@@ -139,15 +139,17 @@ public sealed partial class Documents
     /// have reported themselves.
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
-        var order = $"order by is_ranked desc, level desc, trophies desc, level_won_at limit {Crowd.Ranked}";
+        // Looks at so many players at most: there may be very many who have reported themselves.
+        const int MostSeen = 1000;
+        const string Order = "order by is_ranked desc, level desc, trophies desc, level_won_at limit";
         if (place == RankingPlaces.World) return Read(FindIn("true"), []);
         // Ask for the best of each country: that is a short index scan, however many players there are.
         string[] countries = place == RankingPlaces.Region ? [.. _countries.Except(countriesWithList)] : [place];
-        return Read($"select best.* from unnest($1) there, lateral ({FindIn("country = there")}) best {order}", [countries]);
+        return Read($"select best.* from unnest($1) there, lateral ({FindIn("country = there")}) best {Order} {Crowd.Ranked}", [countries]);
 
         string FindIn(string country) => $"""
-            select fields, is_ranked, level, trophies, level_won_at from players where {country} and not exists
-                (select from black_list_user reported where reported.owners && players.owners) {order}
+            select fields, is_ranked, level, trophies, level_won_at from (select * from players where {country} {Order} {MostSeen}) seen where not exists
+                (select from black_list_user reported where reported.owners && seen.owners) {Order} {Crowd.Ranked}
             """;
         Task<List<string>> Read(string best, object[] values) =>
             Ask($"select fields::text from ({best}) best", static row => row.GetString(0), values);
