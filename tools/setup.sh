@@ -3,6 +3,9 @@
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 output=${ArtifactsPath:-$PWD/artifacts}
 
+# .NET may lie there, and only terminals know of it.
+PATH=$PATH:${HOME-}/.dotnet
+
 # Programs look for .NET in the folder of the system, unless DOTNET_ROOT names another one.
 if [ -z "${DOTNET_ROOT-}" ] && sdks=$(dotnet --list-sdks 2>/dev/null) && [ -n "$sdks" ]; then
     # The last line is like "10.0.100 [/home/anna/.dotnet/sdk]".

@@ -41,7 +41,8 @@ public sealed record AccountState(int Life, string Stamp, Fields? Record)
     public bool IsRefused { get; init; }
     public bool IsUnknown { get; init; }
 
-    /// True if there is a server, but it doesn't deal with the record: it is too large, or somebody asks too much for this account.
+    /// True if there is a server, but it doesn't deal with the record: the record is too large, the disk is full, or somebody asks too much for this
+    /// account.
     public bool IsTurnedAway { get; init; }
 }
 

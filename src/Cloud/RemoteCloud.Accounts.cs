@@ -19,7 +19,8 @@ public sealed partial class RemoteCloud
         if (present is not null) (question["knownProvider"], question["knownProof"]) = (present.Provider, present.Proof);
         var answer = await AskAccount("sign-in", question, await ForThisServer(present?.Pass ?? "", stop), stop);
         return answer.TryGetProperty("pass", out var given)
-            ? new($"{server}:{CheckLength(answer.GetProperty("account").GetString())}", $"{server}:{CheckLength(given.GetString())}", ReadState(answer)) : null;
+            ? new($"{server}:{CheckLength(answer.GetProperty("account").GetString())}", $"{server}:{CheckLength(given.GetString())}",
+                ReadState(answer)) : null;
     }
 
     public async Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default)
@@ -33,7 +34,8 @@ public sealed partial class RemoteCloud
             return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
         }
         catch (HttpRequestException e) when (question.Deed == AccountDeed.Meet
-            && e.StatusCode is HttpStatusCode.BadRequest or HttpStatusCode.RequestEntityTooLarge or HttpStatusCode.TooManyRequests)
+            && e.StatusCode is HttpStatusCode.BadRequest or HttpStatusCode.RequestEntityTooLarge or HttpStatusCode.TooManyRequests
+                or HttpStatusCode.InsufficientStorage)
         {
             return new(0, "", null) { IsTurnedAway = true };
         }

@@ -53,7 +53,8 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         }
     }
 
-    static string CheckPass(string? given) => !string.IsNullOrEmpty(UserOf(CheckLength(given))) ? given! : throw new JsonException("This is no pass.");
+    static string CheckPass(string? given) =>
+        !string.IsNullOrEmpty(UserOf(CheckLength(given))) ? given! : throw new JsonException("This is no pass.");
 
     /// Checks a text that the game keeps: a stranger's server could fill the disk with it.
     static string CheckLength(string? text)
@@ -72,8 +73,9 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
 
     // ---- documents
 
+    /// Accepts no time before this game was made: the clock of a small server may have lost its time with the power. Contests would be over.
     public async Task<DateTime> GetTime(CancellationToken stop = default) =>
-        new DateTime(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc) is { Year: > 2000 and < 3000 } time
+        new DateTime(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc) is { Year: > 2025 and < 3000 } time
             ? time : throw new JsonException("This is no time.");
 
     public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>

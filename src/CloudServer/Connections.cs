@@ -116,7 +116,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     /// Returns all connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
     IEnumerable<Line> FindMostCrowded()
     {
-        var owners = _lines.GroupBy(static line => line.Owner).ToDictionary(static lines => lines.Key, static lines => lines.Sum(static line => line.Bytes));
+        var owners = _lines.GroupBy(static line => line.Owner)
+            .ToDictionary(static lines => lines.Key, static lines => lines.Sum(static line => line.Bytes));
         return _lines.GroupBy(static line => line.Sender.Network).SelectMany(network =>
         {
             var left = network.Sum(static line => line.Bytes);

@@ -4,8 +4,8 @@ namespace Fernwick.CloudServer;
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table. They stay for good: with a forgotten ID, somebody could begin
-    /// again with any number of points, or come back after the operator has hidden them.
+    /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table. They stay for good: with a forgotten ID, somebody could
+    /// begin again with any number of points, or come back after the operator has hidden them.
     const int MostIDs = 10, LongestID = 100;
 
     static readonly TimeSpan _longestContest = TimeSpan.FromDays(7);

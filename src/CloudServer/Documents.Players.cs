@@ -148,8 +148,8 @@ public sealed partial class Documents
         return Read($"select best.* from unnest($1) there, lateral ({FindIn("country = there")}) best {Order} {Crowd.Ranked}", [countries]);
 
         string FindIn(string country) => $"""
-            select fields, is_ranked, level, trophies, level_won_at from (select * from players where {country} {Order} {MostSeen}) seen where not exists
-                (select from black_list_user reported where reported.owners && seen.owners) {Order} {Crowd.Ranked}
+            select fields, is_ranked, level, trophies, level_won_at from (select * from players where {country} {Order} {MostSeen}) seen
+            where not exists (select from black_list_user reported where reported.owners && seen.owners) {Order} {Crowd.Ranked}
             """;
         Task<List<string>> Read(string best, object[] values) =>
             Ask($"select fields::text from ({best}) best", static row => row.GetString(0), values);

@@ -2,8 +2,8 @@ using System.Threading.RateLimiting;
 
 namespace Fernwick.CloudServer;
 
-/// Divides the time of the database and the disk among the senders. An address gets more of it than a pass, and a network more than an address, but none
-/// gets all. So whoever takes most waits, and the others go on. `Connections` does the same with the memory.
+/// Divides the time of the database and the disk among the senders. An address gets more of it than a pass, and a network more than an address, but
+/// none gets all. So whoever takes most waits, and the others go on. `Connections` does the same with the memory.
 public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace disk, Troubles troubles)
 {
     /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.

@@ -46,8 +46,8 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Returns a period in which no contest ends. Leagues end on Sunday at noon of each player's own time, so around then each quarter of an hour is one.
-    /// Otherwise it lasts as long as an arena.
+    /// Returns a period in which no contest ends. Leagues end on Sunday at noon of each player's own time, so around then each quarter of an hour is
+    /// one. Otherwise it lasts as long as an arena.
     static (long Arena, long Week, long Quarter) MomentOf(DateTime time)
     {
         var sinceFirst = (time - Crowd.FirstArena).Ticks;
