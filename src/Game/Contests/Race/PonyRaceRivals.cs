@@ -63,7 +63,8 @@ static class PonyRaceRivals
         var (race, time, now) = (record.contests.ponyRaceData, LevelsPlayed(record.contests), GameTimeManager.UtcNow.Ticks);
         var isOver = record.contests.IsOverLevelPonyRace();
         if (isOver && !(hasWon && record.contests.GetPonyRaceTotalClearCount() == Goal)) return;
-        var running = DrawFor(race, race.GetCompetitorList() ?? []).Where(static item => IsRunning(item.Racer)).ToList();
+        var racers = race.GetCompetitorList() ?? [];
+        var running = DrawFor(race, racers).Where(static item => IsRunning(item.Racer)).ToList();
         var due = running.FindAll(item => item.Racer.gainToCome < MostAtOnce && TimeOfNext(item) <= time);
         if (running.Count == _levelsToFinish.Length && running.TrueForAll(item => item.Racer.gainToCome > 0 || due.Contains(item)))
             // Keep one rival in place, so that not all four move at once. In old saves all four can have a hidden level already: then all may move.
@@ -71,6 +72,7 @@ static class PonyRaceRivals
         foreach (var (racer, times) in due)
         {
             var won = Math.Min(times.Count(step => step <= time) - StepsOf(racer), MostAtOnce - racer.gainToCome);
+            if (StepsOf(racer) + won >= Goal && MustWait()) won = Goal - 1 - StepsOf(racer);
             racer.currentLevel += won;
             racer.lastUpdateTicks = StepsOf(racer) < Goal ? now : now - 1 - (long)((time - times[^1]) * TimeSpan.TicksPerSecond);
         }
@@ -80,6 +82,10 @@ static class PonyRaceRivals
         if (isOver) return;
         var next = running.Where(item => StepsOf(item.Racer) < Goal - 1 && TimeOfNext(item) <= time + 1).OrderBy(TimeOfNext).FirstOrDefault();
         next.Racer?.GainLater(now, double.Lerp(_nextGain.Least, _nextGain.Most, Math.Clamp(TimeOfNext(next) - time, 0, 1)));
+
+        // Real rivals may finish long before the player. Then no invented one takes the last prize.
+        bool MustWait() => racers.Exists(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace())
+            && racers.Count(static racer => racer.IsOverLevelPonyRace()) >= ConstDataManager.I.Data.ponyRaceTargetRanking - 1;
 
         static double TimeOfNext((Competitor Racer, double[] Times) item) => item.Times[StepsOf(item.Racer)];
     }
