@@ -19,7 +19,7 @@ public sealed partial class RemoteCloud
         if (present is not null) (question["knownProvider"], question["knownProof"]) = (present.Provider, present.Proof);
         var answer = await AskAccount("sign-in", question, await ForThisServer(present?.Pass ?? "", stop), stop);
         return answer.TryGetProperty("pass", out var given)
-            ? new($"{server}:{CheckLength(answer.GetProperty("account").GetString())}", $"{server}:{CheckLength(given.GetString())}",
+            ? new($"{server}:{CheckLength(answer.GetProperty("account").GetString())}", $"{server}:{CheckPass(given.GetString())}",
                 ReadState(answer)) : null;
     }
 

@@ -53,8 +53,10 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         }
     }
 
+    /// Other letters can't be sent: the game could then ask no server any more.
     static string CheckPass(string? given) =>
-        !string.IsNullOrEmpty(UserOf(CheckLength(given))) ? given! : throw new JsonException("This is no pass.");
+        CheckLength(given).All(static c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' or '_') && !string.IsNullOrEmpty(UserOf(given!))
+            ? given! : throw new JsonException("This is no pass.");
 
     /// Checks a text that the game keeps: a stranger's server could fill the disk with it.
     static string CheckLength(string? text)

@@ -75,7 +75,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 // Each deletion raises the account's `life`, so it has the price of a sign-in.
-                limits.CountSignIn(sender, pass.Account);
+                limits.CountSignIn(sender, pass.ID);
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }

@@ -15,11 +15,11 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     /// Bytes of memory for each connection: its buffers, and room for a small request with its answer.
     const int BytesOfLine = 4 * Buffered;
 
-    /// Connections for which a web server on this machine has ports.
-    const int MostPorts = 20_000;
+    /// Connections that a web server on this machine can pass on. The one in docs/server.md needs two for each player, and has 20,000.
+    const int MostPassedOn = 9000;
 
     /// A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else.
-    static readonly int _mostLines = Math.Min(MostPorts, Machine.OpenFiles / 3);
+    static readonly int _mostLines = Math.Min(MostPassedOn, Machine.OpenFiles / 3);
 
     static readonly long _mostBytes = Machine.Memory / 2;
 
@@ -108,7 +108,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         }
         foreach (var line in closed)
         {
-            troubles.NoteRefusal(line.Sender.IP);
+            // Many friends may have one address, such as a school's: the log must not name it as an attacker's.
+            if (!line.Sender.IsOld) troubles.NoteRefusal(line.Sender.IP);
             line.Connection.Abort(new("There are too many connections."));
         }
     }

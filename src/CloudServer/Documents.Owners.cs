@@ -8,7 +8,8 @@ public sealed partial class Documents
     /// begin again with any number of points, or come back after the operator has hidden them.
     const int MostIDs = 10, LongestID = 100;
 
-    static readonly TimeSpan _longestContest = TimeSpan.FromDays(7);
+    /// A league takes in players who were here up to three days before it, and then lasts for a week.
+    static readonly TimeSpan _longestContest = TimeSpan.FromDays(11);
 
     /// `onNew`: called before the player takes an ID that nobody has had, and may refuse it.
     public async Task<bool> Owns(Player player, string id, Action? onNew = null)

@@ -12,11 +12,11 @@ public sealed partial class Documents
     /// Part of a statement that writes a player's ($1) document with another ID ($2) than before: whom the operator has renamed or hidden stays so.
     const string Moderated = """
         moderated as (insert into moderation select $2, name from moderation join player_ids using (id)
-            where owner = $1 and not exists (select from league where id = $2 and owners = array[$1]) limit 1 on conflict do nothing)
+            where owner = $1 limit 1 on conflict do nothing)
         """;
 
     /// Writes a league document. The caller has checked that the player owns the ID. `isHidden`: true if others don't find this player.
-    public async Task WriteLeague(string id, Player player, Fields document, int lastLevel, bool isHidden, DateTime now)
+    public async Task WriteLeague(string id, Player player, Fields document, bool isHidden, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
@@ -33,7 +33,7 @@ public sealed partial class Documents
                         union all select busy_until, (fields->>'{PlayerFields.ToldAt}')::bigint from league where owners && array[$1]) own
                     """, static row => (Text: TextOf(row, 0), Pace: ReadPace(row, 1), ToldAt: row.GetInt64(3)), player.Owner, id))[0];
                 var known = last.Text is null ? null : new Fields(CloudJson.ReadFields(last.Text)) { [PlayerFields.ToldAt] = last.ToldAt };
-                var first = LeagueRules.Bound(changed, known, last.Pace, lastLevel);
+                var first = LeagueRules.Bound(changed, known, last.Pace);
                 if (await Ask($"""
                     with {OthersGone("league")}, {Moderated}
                     insert into league (id, owners, fields, is_ranked, days, busy_until, is_left) values ($2, array[$1], $3, $4, $5, $6, $7)
@@ -43,7 +43,7 @@ public sealed partial class Documents
                 continue;
             }
             var before = CloudJson.ReadFields(old.Before);
-            var pace = LeagueRules.Bound(changed, before, old.Pace, lastLevel);
+            var pace = LeagueRules.Bound(changed, before, old.Pace);
             var past = Standings.Keep(old.Past, before, now);
             if (await Ask($"""
                 with {OthersGone("league")}, {Moderated}

@@ -86,7 +86,6 @@ public sealed class LeagueRules
         if (read.GetValueOrDefault(ID) as string != id) throw new Refusal($"Field {ID} must be the document's own ID.");
         foreach (var field in (string[])[Level, Name, Trophies, LevelWonAt])
             if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
-        if (!AreSound(read)) throw new Refusal("Nobody has such a number.");
         if (IsInvented(id) || IsInvented(read.GetValueOrDefault(Device) as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
         var rounds = Crowd.ArenaRounds * (1 + ArenaAt(now.Ticks));
@@ -95,9 +94,10 @@ public sealed class LeagueRules
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
         // Trophies count until the end of the arena that was entered.
         var arena = Math.Min(NumberOf(read, Arena), now.Ticks);
-        read[ArenaEntered] = Math.Clamp(NumberOf(read, ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
+        if (arena < Crowd.FirstArena.Ticks) (read[Arena], read[ArenaEntered]) = (0L, 0L);
+        else read[ArenaEntered] = Math.Clamp(NumberOf(read, ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
         read.TryAdd(Country, "");
-        return read;
+        return AreSound(read) ? read : throw new Refusal("Nobody has such a number.");
     }
 
     public Fields ReadProfile(string document) => _profile.Read(document);
@@ -110,9 +110,9 @@ public sealed class LeagueRules
     // ---- limits of progress
 
     /// Lowers results to what can be won in the time since the player's last document. A player with two computers may really have won more: that
-    /// counts in a later document. Stars need won levels, and trophies need rounds of the arena. `before`: the last document; null for the first one.
+    /// counts in a later document. Trophies need rounds of the arena. `before`: the last document; null for the first one.
     /// Returns the pace for the next one.
-    public static Pace Bound(Fields document, Fields? before, Pace pace, int lastLevel)
+    public static Pace Bound(Fields document, Fields? before, Pace pace)
     {
         var now = NumberOf(document, ToldAt);
         if (before is null)
@@ -129,8 +129,8 @@ public sealed class LeagueRules
         var wins = WinsIn(now - start);
         var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));
         var levels = Lower(Level, wins - rounds);
-        // After the last level, stars come from the carnival, whose levels no document counts.
-        var points = Lower(Score, MostScore * (NumberOf(document, Level) > lastLevel ? wins : levels + rounds));
+        // Stars also come from the carnival, whose levels no document counts.
+        var points = Lower(Score, MostScore * wins);
         // A new arena begins without trophies, and those of earlier rounds don't count in it.
         var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, NumberOf(document, Arena))));
         Lower(Trophies, MostTrophies * roundsOfArena, NumberOf(document, Arena) == NumberOf(before, Arena) ? null : 0);

@@ -9,8 +9,8 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.
     const int KilobytesOfRecords = 12_000, KilobytesOfFiles = 20_000;
 
-    /// Price of a sign-in or a deletion, in kilobytes of records: the server remembers each for years.
-    const int KilobytesOfSignIn = 200;
+    /// Sign-ins of one person, and deletions with one pass, that can follow each other at once: the server remembers each for years.
+    const int MostSignIns = 60;
 
     /// Addresses that use up the share of their network.
     const int AddressesOfNetwork = 4;
@@ -42,7 +42,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     readonly PartitionedRateLimiter<string> _writers = PartitionedRateLimiter.Create<string, string>(static owner =>
         RateLimitPartition.GetConcurrencyLimiter(owner, static _ => new() { PermitLimit = 1, QueueLimit = 10 }));
 
-    readonly Allowance _newcomers = new(_refill), _records = new(_refill), _files = new(_refill);
+    readonly Allowance _newcomers = new(_refill), _records = new(_refill), _signIns = new(_refill), _files = new(_refill);
 
     /// At each address a tenth of the players can take as much as they may.
     readonly int _playersAtOnce = Math.Max(playersOfAddress / 10, 1);
@@ -58,9 +58,8 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     static PartitionedRateLimiter<Sender> Share(Func<Sender, string> name, Func<int, RateLimiter> limit, int most) =>
         PartitionedRateLimiter.Create<Sender, string>(sender => RateLimitPartition.Get(name(sender), _ => limit(Math.Max(most, 1))));
 
-    /// Up to 50 times as much can wait in line.
-    static ConcurrencyLimiter UpTo(int most) =>
-        new(new() { PermitLimit = most, QueueLimit = (int)Math.Min(50L * most, int.MaxValue) });
+    /// All others wait in line, as long as their connections are open.
+    static ConcurrencyLimiter UpTo(int most) => new(new() { PermitLimit = most, QueueLimit = int.MaxValue });
 
     // ---- at once: each result is disposed when its part is free again
 
@@ -88,15 +87,13 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     {
         disk.CheckRecord(sender, bytes);
         var kilobytes = (int)(1 + bytes / 1024);
+        // Nobody can invent accounts, so each has a share of its own: neighbours must not use up what others need.
         if (account is null) CountKilobytes(_records, sender, kilobytes, KilobytesOfRecords);
-        else CountForAccount(sender, account, kilobytes);
+        else Check(sender, _records.Take(kilobytes, (account, KilobytesOfRecords)));
     }
 
-    /// `account`: the account that is deleted, or the name with which somebody signs in.
-    public void CountSignIn(Sender sender, string account) => CountForAccount(sender, account, KilobytesOfSignIn);
-
-    /// An account only has a share of its own. Nobody can invent accounts, and neighbours without one must not use up what others need.
-    void CountForAccount(Sender sender, string account, int kilobytes) => Check(sender, _records.Take(kilobytes, (account, KilobytesOfRecords)));
+    /// `who`: the name with which somebody signs in, or the ID of the pass with which an account is deleted.
+    public void CountSignIn(Sender sender, string who) => Check(sender, _signIns.Take(1, (who, MostSignIns)));
 
     public void CountFile(Sender sender, long bytes)
     {

@@ -75,11 +75,17 @@ public sealed class Records(Documents database)
     }
 
     /// Adds another way to sign in to the account, if `known` leads to it already: whoever has only got hold of a pass can't add their own. Each
-    /// provider can have one. Returns false if `name` leads to another record.
+    /// provider can have one. Returns false if `name` leads to another record. An account without a record loses `name`, and is deleted: a computer may
+    /// have a game that it has not sent yet, and must learn that nobody can sign in there any more.
     public async Task<bool> Add(string name, string known, string account) => (await database.Ask($"""
-        insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $3 and account = $2)
-            and not exists (select from sign_ins where account = $2 and starts_with(name, $4) and name <> $1) on conflict (name) do update set account = $2
-        where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1
+        with former as (select account from sign_ins where name = $1 and account <> $2),
+        added as (insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $3 and account = $2)
+            and not exists (select from sign_ins where account = $2 and starts_with(name, $4) and name <> $1)
+            on conflict (name) do update set account = $2
+            where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1),
+        deleted as (update records set life = life + 1, stamp = gen_random_uuid() from former
+            where records.account = former.account and exists (select from added) returning 1)
+        select 1 from added
         """, static _ => 0, name, account, known, name[..(name.LastIndexOf('_') + 1)])).Count == 1;
 
     // ---- the support: `userUID` is the public ID that a player has told

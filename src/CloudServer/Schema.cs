@@ -35,6 +35,7 @@ public static partial class Schema
                     with first as (insert into settings values ('accounts', 'offered') on conflict do nothing returning 1)
                     update league set is_left = true where exists (select from first) and not exists (select from records where account = any(owners))
                     """);
+            else await Run("delete from settings where name = 'accounts'");
             return Convert.FromHexString((string)(await Ask("select value from settings where name = 'key'"))!);
         }
         finally

@@ -113,7 +113,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         // A sign-in is only added with a proof of the known one, and only if it has no record yet.
         await Save(await SignIn("bob"), new() { ["16"] = 9 });
         foreach (var (name, known) in new[] { ("eve.b", "eve"), ("eve.b", ""), ("bob", "bea") }) Assert.Null(await Add(name, known));
+        // On another computer, she has just signed in with it, and has sent nothing yet.
+        var laptop = await SignIn("bea.b");
         var account = (await Add("bea.b", "bea"))!.Account;
+        Assert.Equal(1, (await laptop.Ask(new(AccountDeed.Meet, laptop.AccountPass, 0))).Life);
         var other = await SignIn("bea.b");
         Assert.Equal(3L, (await Find(other))!["16"]);
         // Each provider has one sign-in.
@@ -352,7 +355,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task An_account_has_one_place_in_a_contest_whatever_IDs_it_uses()
     {
         const int Level = 68;
-        foreach (var (days, id, isFound) in new[] { (0, "twice_1", true), (1, "twice_2", false), (2, "twice_1", false), (9, "twice_1", true) })
+        foreach (var (days, id, isFound) in new[] { (0, "twice_1", true), (1, "twice_2", false), (9, "twice_1", false), (21, "twice_1", true) })
         {
             var now = DateTime.UtcNow.AddDays(days);
             var address = servers.Start(now: now);

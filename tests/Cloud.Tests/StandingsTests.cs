@@ -5,8 +5,6 @@ namespace Fernwick;
 
 public class StandingsTests
 {
-    const int LastLevel = 120;
-
     /// `time`: end of a league, here or in Nepal, or of an arena. The player goes on winning after it, and first names any trophies then.
     [Theory]
     [InlineData("2027-03-07 12:00")]
@@ -36,8 +34,8 @@ public class StandingsTests
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var (first, last, next) = (Tell(0, 0, 0), Tell(600, 0, 5), Tell(620, 620 - minutes, 5 + rounds));
-        var pace = LeagueRules.Bound(last, first, LeagueRules.Bound(first, null, default, LastLevel), LastLevel);
-        LeagueRules.Bound(next, last, pace, LastLevel);
+        var pace = LeagueRules.Bound(last, first, LeagueRules.Bound(first, null, default));
+        LeagueRules.Bound(next, last, pace);
         Assert.Equal((25L, trophies), (last["12"], next["12"]));
 
         Fields Tell(int minutes, int arena, long rounds) => new()
@@ -55,31 +53,30 @@ public class StandingsTests
         foreach (var (day, league, stars) in ((int, long, long)[])[(0, 1, 100), (1, 1, 103), (8, 2, 106), (9, 2, 109)])
         {
             var next = new Fields { ["2"] = 0L, ["3"] = 60L + day, ["4"] = stars, ["6"] = now.AddDays(day).Ticks, ["31"] = league };
-            (pace, last) = (LeagueRules.Bound(next, last, pace, LastLevel), next);
+            (pace, last) = (LeagueRules.Bound(next, last, pace), next);
             starts.Add(next["2"]);
         }
         Assert.Equal([100L, 100L, 103L, 103L], starts);
     }
 
     /// Levels, stars, arena rounds, races won in a row and trophies since the last document, `minutes` ago: what a player claims, and what the server
-    /// accepts. Stars and trophies need levels and rounds. Only after the last level they come from levels that no document counts.
+    /// accepts. Trophies need rounds. Stars also come from levels of the carnival, which no document counts.
     [Theory]
     [InlineData(0, "30 180 0 9 0", "2 12 0 0 0")]
     [InlineData(10, "3 9 1 1 5", "3 9 1 0 5")]
     [InlineData(10, "10 5000 3705 1000000 100", "7 72 5 0 25")]
     [InlineData(1440, "75 300 5 1000000 25", "75 300 5 8 25")]
-    [InlineData(1440, "0 1000 0 0 25", "0 0 0 0 0")]
-    [InlineData(1440, "0 1000 0 0 25", "0 480 0 0 0", 59)]
+    [InlineData(1440, "0 1000 0 0 25", "0 480 0 0 0")]
     [InlineData(14400, "60 400 25 20 25", "60 400 25 8 25")]
-    public void A_document_is_limited_to_what_can_be_won_since_the_last_one(int minutes, string claimed, string accepted, int lastLevel = LastLevel)
+    public void A_document_is_limited_to_what_can_be_won_since_the_last_one(int minutes, string claimed, string accepted)
     {
         string[] fields = ["3", "4", "15", "9", "12"];
         var began = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var (first, next) = (Tell(0, "60 100 10 3 20"), Tell(minutes, claimed));
-        var pace = LeagueRules.Bound(first, null, default, lastLevel);
+        var pace = LeagueRules.Bound(first, null, default);
         Assert.Equal((0L, 0L), (first["9"], first["12"]));
         for (var i = 0; i < 3; i++) next[fields[i]] = (long)next[fields[i]]! + (long)first[fields[i]]!;
-        LeagueRules.Bound(next, first, pace, lastLevel);
+        LeagueRules.Bound(next, first, pace);
         Assert.Equal(accepted, string.Join(' ', fields.Select(field => (long)next[field]! - (long)first[field]!)));
 
         Fields Tell(int minutes, string values) => new(fields.Zip(values.Split(' '), static (field, value) =>
@@ -92,11 +89,11 @@ public class StandingsTests
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var last = new Fields { ["3"] = 60L, ["6"] = now.Ticks };
-        var pace = LeagueRules.Bound(last, null, default, LastLevel);
+        var pace = LeagueRules.Bound(last, null, default);
         for (var second = 1; second <= 300; second++)
         {
             var next = new Fields { ["3"] = 120L, ["6"] = now.AddSeconds(second).Ticks };
-            (pace, last) = (LeagueRules.Bound(next, last, pace, LastLevel), next);
+            (pace, last) = (LeagueRules.Bound(next, last, pace), next);
         }
         Assert.Equal(60L + 2 + 5, last["3"]);
     }
@@ -109,11 +106,11 @@ public class StandingsTests
     {
         var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var last = new Fields { ["3"] = 121L, ["6"] = now.Ticks };
-        var pace = LeagueRules.Bound(last, null, default, LastLevel);
+        var pace = LeagueRules.Bound(last, null, default);
         for (var i = 1; i <= documents; i++)
         {
             var next = new Fields { ["3"] = 121L, ["6"] = now.AddDays(i * daysBetween).Ticks };
-            (pace, last) = (LeagueRules.Bound(next, last, pace, LastLevel), next);
+            (pace, last) = (LeagueRules.Bound(next, last, pace), next);
         }
         Assert.Equal(isRanked, LeagueRules.IsRanked(last, pace));
     }
