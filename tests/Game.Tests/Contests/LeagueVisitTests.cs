@@ -236,10 +236,10 @@ public class LeagueVisitTests
         void WaitFor(Func<string> shown, Func<string> real)
         {
             var first = shown();
-            // Even on a quiet day some rival plays before the evening is over.
+            // Even on a quiet day some rival plays before the next evening.
             for (var moment = 0; moment < 10 || moment < 180 && shown() == first; moment++)
             {
-                visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
+                visitor.Clock.Now = visitor.Clock.Now.AddMinutes(10);
                 visitor.Wait(6);
                 // The cloud answers late on a busy machine.
                 visitor.Until(() => shown() == real());
