@@ -41,13 +41,17 @@ public static class PlayerFields
 
     static readonly long _firstTime = new DateTime(2000, 1, 1).Ticks, _lastTime = new DateTime(3000, 1, 1).Ticks;
 
+    /// Fields that are texts. In all others, the game would read a text as a number.
+    static readonly HashSet<string> _texts = [ID, Device, Name, Country, Version, Seen];
+
     /// Games leave out players whose documents aren't sound, so servers refuse them.
-    public static bool AreSound(Fields document) => document.Values.All(static value => value switch
+    public static bool AreSound(Fields document) => document.All(static field => field.Value switch
     {
-        string text => text.Length <= LongestText,
+        string text => _texts.Contains(field.Key) && text.Length <= LongestText,
         long number => number is >= 0 and <= MostCount || number >= _firstTime && number <= _lastTime,
         Fields fields => AreSound(fields),
-        _ => true,
+        null or bool => true,
+        _ => false,
     });
 
     /// Field of a profile with the IDs under which its player has signed in.

@@ -81,21 +81,28 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
             ? time : throw new JsonException("This is no time.");
 
     public async Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
-        ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));
+        ReadPlayers(await Ask<JsonElement>(HttpMethod.Post, $"read/{collection}", JsonContent.Create(ids), stop));
 
     public async Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) =>
-        ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/league?until={until.Ticks}", JsonContent.Create(ids), stop));
+        ReadPlayers(await Ask<JsonElement>(HttpMethod.Post, $"read/league?until={until.Ticks}", JsonContent.Create(ids), stop));
 
     public Task Write(string collection, string id, Fields fields, CancellationToken stop = default) =>
         Do(HttpMethod.Put, $"documents/{collection}/{Uri.EscapeDataString(id)}", Json(fields), stop);
 
     public async Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) =>
-        ReadList(await Ask<JsonElement>(HttpMethod.Post, "players", JsonContent.Create(search), stop));
+        ReadPlayers(await Ask<JsonElement>(HttpMethod.Post, "players", JsonContent.Create(search), stop));
 
     public Task DeleteEverything(CancellationToken stop = default) => Do(HttpMethod.Delete, "everything", null, stop);
 
     public Task Send(string path, Stream file, CancellationToken stop = default) =>
         Do(HttpMethod.Put, $"files/{string.Join('/', path.Split('/').Select(Uri.EscapeDataString))}", new StreamContent(file), stop);
+
+    /// Accepts no list that would take the game seconds to read.
+    static List<Fields> ReadPlayers(JsonElement list)
+    {
+        const int Longest = 1000;
+        return list.GetArrayLength() <= Longest ? ReadList(list) : throw new JsonException("Nobody has asked for so many players.");
+    }
 
     static List<Fields> ReadList(JsonElement list) => [.. list.EnumerateArray().Select(CloudJson.ReadFields)];
     static StringContent Json(Fields fields) => new(CloudJson.Write(fields), Encoding.UTF8, "application/json");

@@ -27,7 +27,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         await next(context);
     }
 
-    /// `forget` deletes all else that is stored for the account; called before its record is deleted.
+    /// `forget` deletes all else that is stored for the account; called before its record is deleted, and after that.
     public void Map(IEndpointRouteBuilder players, Passes computers, Func<Player, Task> forget)
     {
         players.MapPost("/account/sign-in", async (HttpContext context, Player player, SignIn asked) =>
@@ -78,6 +78,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 limits.CountSignIn(sender, pass.ID);
                 await forget(player);
                 await records.Delete(pass, asked.Life);
+                // Another computer may have sent something meanwhile. From now on, no pass of this account counts.
+                await forget(player);
             }
             var written = counts && wish == AccountDeed.Meet && !asked.NewRecord.IsEmpty ? await Write(player, sender, asked) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);

@@ -1,5 +1,7 @@
+using System.IO.Pipelines;
 using System.Net;
 using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.Options;
 
@@ -7,7 +9,8 @@ namespace Fernwick.CloudServer;
 
 /// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here others are closed instead, so that everybody can ask
 /// at any time: some of the network whose connections take most memory. Games open another one when they need it.
-public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles) : IConnectionListenerFactory
+public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles, IConfiguration settings)
+    : IConnectionListenerFactory
 {
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
     public const int Buffered = 16 << 10;
@@ -23,18 +26,22 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
     static readonly long _mostBytes = Machine.Memory / 2;
 
+    /// A web server opens connections for everybody: only their first request tells for whom.
+    readonly bool _isBehindWebServer = settings.GetValue<bool>("FORWARDEDHEADERS_ENABLED");
+
     readonly SocketTransportFactory _sockets = new(options, loggers);
     readonly HashSet<Line> _lines = [];
     long _bytes;
 
-    /// An open connection.
-    public sealed class Line
+    /// An open connection. It counts until its last byte is sent or given up, also if nobody reads it any more.
+    public sealed class Line : ConnectionContext
     {
         readonly Connections _all;
+        readonly ConnectionContext _connection;
 
-        internal ConnectionContext Connection { get; }
         internal long Bytes { get; set; } = BytesOfLine;
         internal long UsedAt { get; private set; } = Environment.TickCount64;
+        internal bool HasAsked { get; private set; }
 
         /// Whoever has opened the connection. That may be a web server, so with the first request this becomes the player.
         internal Sender Sender { get; private set; }
@@ -43,12 +50,12 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         internal string Owner => Sender.IsOld ? Sender.Player : Sender.Network;
 
         internal Line(Connections all, ConnectionContext connection) =>
-            (_all, Connection, Sender) = (all, connection, new((connection.RemoteEndPoint as IPEndPoint)?.Address));
+            (_all, _connection, Sender) = (all, connection, new((connection.RemoteEndPoint as IPEndPoint)?.Address));
 
         /// Called when a request begins.
         public void Begin(Sender sender)
         {
-            lock (_all._lines) (Sender, UsedAt) = (sender, Environment.TickCount64);
+            lock (_all._lines) (Sender, UsedAt, HasAsked) = (sender, Environment.TickCount64, true);
         }
 
         /// Takes memory for a large request or its answer.
@@ -56,12 +63,33 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
         /// Called when the answer was sent: frees all memory that the request took.
         public void End() => _all.Take(this, BytesOfLine - Bytes);
+
+        public override async ValueTask DisposeAsync()
+        {
+            try
+            {
+                await _connection.DisposeAsync();
+            }
+            finally
+            {
+                lock (_all._lines) _all.Remove(this);
+            }
+        }
+
+        public override void Abort(ConnectionAbortedException reason) => _connection.Abort(reason);
+        public override string ConnectionId { get => _connection.ConnectionId; set => _connection.ConnectionId = value; }
+        public override IFeatureCollection Features => _connection.Features;
+        public override IDictionary<object, object?> Items { get => _connection.Items; set => _connection.Items = value; }
+        public override IDuplexPipe Transport { get => _connection.Transport; set => _connection.Transport = value; }
+        public override CancellationToken ConnectionClosed { get => _connection.ConnectionClosed; set => _connection.ConnectionClosed = value; }
+        public override EndPoint? LocalEndPoint { get => _connection.LocalEndPoint; set => _connection.LocalEndPoint = value; }
+        public override EndPoint? RemoteEndPoint { get => _connection.RemoteEndPoint; set => _connection.RemoteEndPoint = value; }
     }
 
     public async ValueTask<IConnectionListener> BindAsync(EndPoint place, CancellationToken stop) =>
         new Listener(await _sockets.BindAsync(place, stop), Accept);
 
-    void Accept(ConnectionContext connection)
+    Line Accept(ConnectionContext connection)
     {
         var line = new Line(this, connection);
         connection.Features.Set(line);
@@ -70,11 +98,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
             _lines.Add(line);
             _bytes += line.Bytes;
         }
-        connection.ConnectionClosed.Register(() =>
-        {
-            lock (_lines) Remove(line);
-        });
         CloseMostCrowded();
+        return line;
     }
 
     void Take(Line line, long bytes)
@@ -110,16 +135,16 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         {
             // Many friends may have one address, such as a school's: the log must not name it as an attacker's.
             if (!line.Sender.IsOld) troubles.NoteRefusal(line.Sender.IP);
-            line.Connection.Abort(new("There are too many connections."));
+            line.Abort(new("There are too many connections."));
         }
     }
 
-    /// Returns all connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
+    /// Returns the connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
     IEnumerable<Line> FindMostCrowded()
     {
         var owners = _lines.GroupBy(static line => line.Owner)
             .ToDictionary(static lines => lines.Key, static lines => lines.Sum(static line => line.Bytes));
-        return _lines.GroupBy(static line => line.Sender.Network).SelectMany(network =>
+        return _lines.Where(line => line.HasAsked || !_isBehindWebServer).GroupBy(static line => line.Sender.Network).SelectMany(network =>
         {
             var left = network.Sum(static line => line.Bytes);
             // A network first loses connections of the owner who takes most, and of these the one that was unused for longest.
@@ -128,7 +153,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         }).OrderByDescending(static each => each.Left).Select(static each => each.Line).ToList();
     }
 
-    sealed class Listener(IConnectionListener sockets, Action<ConnectionContext> accept) : IConnectionListener
+    sealed class Listener(IConnectionListener sockets, Func<ConnectionContext, Line> accept) : IConnectionListener
     {
         public EndPoint EndPoint => sockets.EndPoint;
 
@@ -136,9 +161,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         {
             try
             {
-                var connection = await sockets.AcceptAsync(stop);
-                if (connection is not null) accept(connection);
-                return connection;
+                return await sockets.AcceptAsync(stop) is { } connection ? accept(connection) : null;
             }
             catch (Exception e) when (e is not OperationCanceledException)
             {

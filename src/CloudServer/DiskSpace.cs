@@ -32,9 +32,10 @@ public sealed class DiskSpace
     /// is, the smaller their records must be: so nobody can fill it, and all others go on longest. Games try again later.
     public void CheckRecord(Sender sender, long bytes)
     {
-        const long NearlyFull = 1 << 30, MostParts = 4096;
+        // Below `Least`, the database could neither go on nor start again.
+        const long NearlyFull = 1 << 30, Least = 100 << 20, MostParts = 4096;
         var free = Free;
-        if (bytes > free / MostParts || !sender.IsOld && free < NearlyFull)
+        if (free < Least || bytes > free / MostParts || !sender.IsOld && free < NearlyFull)
             throw new Refusal("There is no room for new records now.", StatusCodes.Status507InsufficientStorage);
     }
 

@@ -101,10 +101,10 @@ public sealed partial class Documents
         """;
 
     const string InArena =
-        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
+        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 order by level {1} limit {2}";
 
     const string InArenaAfterAllLevels =
-        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
+        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all order by level {1} limit {2}";
 
     /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
     public sealed record FoundPlayer(bool IsBelow, string Name, int Days, string Fields);

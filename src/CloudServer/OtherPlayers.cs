@@ -79,10 +79,10 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
     async Task<IEnumerable<string?>> ReadLeague(string[] ids, long? until)
     {
         var now = clock();
-        var time = until is { } ticks && ticks > 0 && ticks < now.Ticks ? new DateTime(ticks, DateTimeKind.Utc) : now;
+        var time = until is { } ticks && ticks > 0 && ticks < now.Ticks ? new DateTime(ticks, DateTimeKind.Utc) : (DateTime?)null;
         var real = ids.Where(static id => !Crowd.IsInvented(id)).ToArray();
-        var known = real.Length == 0 ? [] : await documents.ReadLeague(real, time);
-        return ids.Select(id => (known.GetValueOrDefault(id) ?? rules.Crowd.Find(id, time)) is { } document ? CloudJson.Write(document) : null);
+        var known = real.Length == 0 ? [] : await documents.ReadLeague(real, time ?? DateTime.MaxValue);
+        return ids.Select(id => (known.GetValueOrDefault(id) ?? rules.Crowd.Find(id, time ?? now)) is { } document ? CloudJson.Write(document) : null);
     }
 
     /// Returns real players, and invented ones if there are too few.

@@ -453,11 +453,19 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {
-        var now = DateTime.UtcNow.Ticks;
+        var began = DateTime.UtcNow.AddHours(-1).Ticks;
         foreach (var (name, arena, hasWonAll) in new[]
-                 { ("done_1", now, true), ("done_2", now, true), ("done_3", now + 1, true), ("done_4", now, false) })
-            await (await SignIn(name)).Write("league", name, new(League(name, 100, name.Replace('_', ' '))) { ["10"] = arena, ["16"] = hasWonAll });
-        var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = now, IsLastLevel = true });
+                 { ("done_1", began, true), ("done_2", began, true), ("done_3", began + 1, true), ("done_4", began, false) })
+        {
+            var player = await SignIn(name);
+            // Only players with a trophy are found.
+            for (var rounds = 0; rounds < 2; rounds++)
+                await player.Write("league", name, new(League(name, 100, name.Replace('_', ' ')))
+                {
+                    ["10"] = arena, ["12"] = 5 * rounds, ["15"] = rounds, ["16"] = hasWonAll,
+                });
+        }
+        var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = began, IsLastLevel = true });
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
     }
 

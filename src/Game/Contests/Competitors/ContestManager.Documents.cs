@@ -23,7 +23,8 @@ public sealed partial class ContestManager
     /// have accepted only a part of them. Called at each arrival, and after a finished island or puzzle, and a new nickname.
     public void UploadMultiPlayDoc()
     {
-        if (!CanBeMet) return;
+        // The account's game may have gone on elsewhere: first take that over, or others would see the older one.
+        if (!CanBeMet || CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false }) return;
         var document = MakeLeagueDoc(Global.Player!);
         var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.achievementData!.completedIslandCount,
             document.achievementData.completedAlbumCount, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,

@@ -58,7 +58,7 @@ public sealed class GlobalRanking(bool isWorld)
     {
         (_version, _highestLevel) = (Number(versions, field), Number(versions, CloudNames.MaxLevelGlobalFieldID));
         var users = list.GetValueOrDefault(CloudNames.UsersID) as IEnumerable<object?> ?? [];
-        _users = [.. PlayerDocument.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
+        _users = [.. PlayerDocument.ReadAll(users.OfType<Fields>().Take(MostPlaces)).Where(IsPossible)];
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
         if (!isWorld) NoteCountry();
     }
