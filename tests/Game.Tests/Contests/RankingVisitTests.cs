@@ -298,7 +298,7 @@ public class RankingVisitTests
     public void A_name_from_outside_is_shown_as_plain_text(string? sent, string shown)
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        Fields[] strange = [[], .. new object[] { "many", (long)int.MaxValue, -1L, new string('x', 200_000) }
+        Fields[] strange = [[], .. new object[] { "many", "2147483647", 2147483647.0, (long)int.MaxValue, -1L, new string('x', 200_000) }
             .Select(static value => new Fields { ["999"] = "b", ["0"] = "b", ["3"] = value })];
         var read = PlayerDocument.ReadAll([new() { ["999"] = "a", ["0"] = "a", ["7"] = sent }, .. strange]);
         Assert.Equal(shown, Assert.Single(read).nickName);
