@@ -101,19 +101,22 @@ public sealed partial class Documents
         """;
 
     const string InArena =
-        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 order by level {1} limit {2}";
+        "select fields, level, days from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
+        + "and trophies > 0 order by level {1} limit {2}";
 
     const string InArenaAfterAllLevels =
-        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all order by level {1} limit {2}";
+        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
+        + "order by level {1} limit {2}";
 
     /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
     public sealed record FoundPlayer(bool IsBelow, string Name, int Days, string Fields);
 
-    /// Returns players below the level, and at it or above, each with the nearest first.
-    public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, DateTime now)
+    /// Returns players below the level, and at it or above, each with the nearest first. `farthestInArena`: most levels between rivals in an arena.
+    public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, int farthestInArena, DateTime now)
     {
         // Players who have won all levels meet only each other, whatever the number of their level is.
-        var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle]) : search.Cycle > 0 ? (InArena, [search.Cycle])
+        var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle])
+            : search.Cycle > 0 ? (InArena, [search.Cycle, farthestInArena])
             : (SeenLately, (object[])[search.SeenIn!.ToArray(), DayOf(now) - Math.Clamp(search.Days, 0, MostDays), DayOf(now)]);
         var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
         // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same

@@ -32,6 +32,10 @@ public sealed class LeagueRules
     readonly Shape _league, _profile;
 
     public int LastLevel { get; }
+
+    /// Levels by which a rival in the arena may be above or below the player.
+    public int FarthestInArena { get; }
+
     public Crowd Crowd { get; }
 
     public LeagueRules(int? lastLevel)
@@ -39,6 +43,7 @@ public sealed class LeagueRules
         using var constants = Open("ConstData");
         _shortestName = Constant("nickNameMinLength");
         _longestName = Constant("nickNameMaxLength");
+        FarthestInArena = Constant("allStarArenaLevelDiffWithMe");
         using var words = Open("BadWordData");
         _badWords = new(words.RootElement.EnumerateArray().Select(static row => (row.GetProperty("word").GetString()!, Says(row, "isWhole"))));
         using var versions = Open("VersionData");

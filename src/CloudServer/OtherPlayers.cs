@@ -82,7 +82,8 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
         var time = until is { } ticks && ticks > 0 && ticks < now.Ticks ? new DateTime(ticks, DateTimeKind.Utc) : (DateTime?)null;
         var real = ids.Where(static id => !Crowd.IsInvented(id)).ToArray();
         var known = real.Length == 0 ? [] : await documents.ReadLeague(real, time ?? DateTime.MaxValue);
-        return ids.Select(id => (known.GetValueOrDefault(id) ?? rules.Crowd.Find(id, time ?? now)) is { } document ? CloudJson.Write(document) : null);
+        return ids.Select(id =>
+            (known.GetValueOrDefault(id) ?? rules.Crowd.Find(id, time ?? now)) is { } document ? CloudJson.Write(document) : null);
     }
 
     /// Returns real players, and invented ones if there are too few.
@@ -90,7 +91,8 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
     {
         // An arena that is over can no longer be joined.
         if (search.Cycle > 0 && search.Cycle + Crowd.ArenaLength.Ticks <= clock().Ticks) return [];
-        var (found, names) = (await documents.FindPlayers(search, clock()), new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase));
+        var found = await documents.FindPlayers(search, rules.FarthestInArena, clock());
+        var names = new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase);
         if (!hasAccounts)
         {
             // Players with the same name may be one person with two computers: the one who has been here on most days counts.

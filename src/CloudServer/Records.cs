@@ -75,8 +75,8 @@ public sealed class Records(Documents database)
     }
 
     /// Adds another way to sign in to the account, if `known` leads to it already: whoever has only got hold of a pass can't add their own. Each
-    /// provider can have one. Returns false if `name` leads to another record. An account without a record loses `name`, and is deleted: a computer may
-    /// have a game that it has not sent yet, and must learn that nobody can sign in there any more.
+    /// provider can have one. Returns false if `name` leads to another record. An account without a record loses `name`, and is deleted: a computer
+    /// may have a game that it has not sent yet, and must learn that nobody can sign in there any more.
     public async Task<bool> Add(string name, string known, string account) => (await database.Ask($"""
         with former as (select account from sign_ins where name = $1 and account <> $2),
         added as (insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $3 and account = $2)

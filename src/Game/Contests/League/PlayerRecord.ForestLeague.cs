@@ -133,7 +133,8 @@ public sealed partial class PlayerRecord
             && GetForestLeagueContentsCycleTime(Now, out var startTime, out _) && forestLeagueData.autoAttendedLeagueStartTicks == startTime.Ticks;
 
         /// Start score and end, in UTC ticks, of the league in which others find the player: also of one that a won level has just entered.
-        public (int StartScore, long End) LeagueForOthers => IsRequestedLeagueForAutoAttend() && GetForestLeagueContentsCycleTime(Now, out _, out var end)
+        public (int StartScore, long End) LeagueForOthers =>
+            IsRequestedLeagueForAutoAttend() && GetForestLeagueContentsCycleTime(Now, out _, out var end)
             ? (forestLeagueData.autoAttendedStartScore, GameTimeManager.ToUtc(end.Ticks))
             : (forestLeagueData.startScore, forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
