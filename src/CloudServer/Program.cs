@@ -23,6 +23,8 @@ builder.WebHost.ConfigureKestrel(static server =>
     server.AddServerHeader = false;
     var limits = server.Limits;
     limits.MaxRequestHeadersTotalSize = 8 << 10;
+    // Thousands of names in an address would take forty times their length of memory.
+    limits.MaxRequestLineSize = 1 << 10;
     limits.RequestHeadersTimeout = Requests.PatienceWithStranger;
     limits.MaxRequestBodySize = Requests.Most;
     limits.MinRequestBodyDataRate = limits.MinResponseDataRate =

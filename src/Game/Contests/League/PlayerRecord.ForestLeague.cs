@@ -135,8 +135,8 @@ public sealed partial class PlayerRecord
         /// Start score and end, in UTC ticks, of the league in which others find the player: also of one that a won level has just entered.
         public (int StartScore, long End) LeagueForOthers =>
             IsRequestedLeagueForAutoAttend() && GetForestLeagueContentsCycleTime(Now, out _, out var end)
-            ? (forestLeagueData.autoAttendedStartScore, GameTimeManager.ToUtc(end.Ticks))
-            : (forestLeagueData.startScore, forestLeagueData.forestLeagueLastCycleEndUtcTicks);
+                ? (forestLeagueData.autoAttendedStartScore, GameTimeManager.ToUtc(end.Ticks))
+                : (forestLeagueData.startScore, forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
         /// True if the player can enter the present league, and there is a connection to find rivals.
         public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();
