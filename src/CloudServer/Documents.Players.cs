@@ -114,11 +114,11 @@ public sealed partial class Documents
     /// Returns players below the level, and at it or above, each with the nearest first. `farthestInArena`: most levels between rivals in an arena.
     public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, int farthestInArena, DateTime now)
     {
-        // Players who have won all levels meet only each other, whatever the number of their level is.
+        // Players who have won all levels meet only each other, those with the highest level first: another version may have fewer levels.
         var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle])
             : search.Cycle > 0 ? (InArena, [search.Cycle, farthestInArena])
             : (SeenLately, (object[])[search.SeenIn!.ToArray(), DayOf(now) - Math.Clamp(search.Days, 0, MostDays), DayOf(now)]);
-        var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
+        var (level, lower, upper) = search.IsLastLevel ? (int.MaxValue, search.Lower + search.Upper, 0) : (search.Level, search.Lower, search.Upper);
         // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
         // players.
         return Ask($"""
