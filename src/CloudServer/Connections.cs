@@ -26,7 +26,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
     static readonly long _mostBytes = Machine.Memory / 2;
 
-    /// A web server opens connections for everybody: only their first request tells for whom.
+    /// A web server opens connections for everybody: only their first request tells for whom, so they count from then on.
     readonly bool _isBehindWebServer = settings.GetValue<bool>("FORWARDEDHEADERS_ENABLED");
 
     readonly SocketTransportFactory _sockets = new(options, loggers);
@@ -41,7 +41,6 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
         internal long Bytes { get; set; } = BytesOfLine;
         internal long UsedAt { get; private set; } = Environment.TickCount64;
-        internal bool HasAsked { get; private set; }
 
         /// Whoever has opened the connection. That may be a web server, so with the first request this becomes the player.
         internal Sender Sender { get; private set; }
@@ -55,7 +54,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         /// Called when a request begins.
         public void Begin(Sender sender)
         {
-            lock (_all._lines) (Sender, UsedAt, HasAsked) = (sender, Environment.TickCount64, true);
+            lock (_all._lines) (Sender, UsedAt) = (sender, Environment.TickCount64);
+            _all.Count(this);
         }
 
         /// Takes memory for a large request or its answer.
@@ -93,13 +93,18 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     {
         var line = new Line(this, connection);
         connection.Features.Set(line);
+        if (!_isBehindWebServer) Count(line);
+        return line;
+    }
+
+    void Count(Line line)
+    {
         lock (_lines)
         {
-            _lines.Add(line);
+            if (!_lines.Add(line)) return;
             _bytes += line.Bytes;
         }
         CloseMostCrowded();
-        return line;
     }
 
     void Take(Line line, long bytes)
@@ -139,12 +144,12 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         }
     }
 
-    /// Returns the connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
+    /// Returns all connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
     IEnumerable<Line> FindMostCrowded()
     {
         var owners = _lines.GroupBy(static line => line.Owner)
             .ToDictionary(static lines => lines.Key, static lines => lines.Sum(static line => line.Bytes));
-        return _lines.Where(line => line.HasAsked || !_isBehindWebServer).GroupBy(static line => line.Sender.Network).SelectMany(network =>
+        return _lines.GroupBy(static line => line.Sender.Network).SelectMany(network =>
         {
             var left = network.Sum(static line => line.Bytes);
             // A network first loses connections of the owner who takes most, and of these the one that was unused for longest.

@@ -86,27 +86,28 @@ public sealed partial class Documents
     // ---- searches: each reads a few rows of an index, below the level and above it
 
     /// Finds players who were here last in one of these periods of ten minutes, and only if there are too few, those of the last days. Each period
-    /// and each day is a short index scan.
+    /// and each day is a short index scan. It reads the nearest hundred, of whom those at the same level are shuffled: otherwise everybody at a level
+    /// would meet the same players.
     const string SeenLately = """
         (select near.* from unnest($5) seen_in, lateral
             (select fields, level, days from players where id <> $1 and level {0} $2 and seen = seen_in
-                order by level {1} limit {2}) near
+                order by level {1} limit 100) near
             order by level {1}, random() limit {2})
         union all
         (select near.* from generate_series($6, $7) seen_on, lateral
             (select fields, level, days from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
-                order by level {1} limit {2}) near
+                order by level {1} limit 100) near
             order by level {1}, random())
         limit {2}
         """;
 
     const string InArena =
         "select fields, level, days from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
-        + "and trophies > 0 order by level {1} limit {2}";
+        + "and trophies > 0 order by level {1} limit 100";
 
     const string InArenaAfterAllLevels =
         "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
-        + "order by level {1} limit {2}";
+        + "order by level {1} limit 100";
 
     /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
     public sealed record FoundPlayer(bool IsBelow, string Name, int Days, string Fields);
@@ -119,8 +120,7 @@ public sealed partial class Documents
             : search.Cycle > 0 ? (InArena, [search.Cycle, farthestInArena])
             : (SeenLately, (object[])[search.SeenIn!.ToArray(), DayOf(now) - Math.Clamp(search.Days, 0, MostDays), DayOf(now)]);
         var (level, lower, upper) = search.IsLastLevel ? (int.MaxValue, search.Lower + search.Upper, 0) : (search.Level, search.Lower, search.Upper);
-        // One query finds the players below and above. Those at the same level are shuffled: otherwise everybody at a level would meet the same
-        // players.
+        // One query finds the players below and above.
         return Ask($"""
             select is_below, fields->>'{PlayerFields.Name}', days, fields::text from
                 ((select true as is_below, level, fields, days from ({string.Format(walk, "<", "desc", "$3")}) below

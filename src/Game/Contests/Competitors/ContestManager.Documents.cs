@@ -23,8 +23,12 @@ public sealed partial class ContestManager
     /// have accepted only a part of them. Called at each arrival, and after a finished island or puzzle, and a new nickname.
     public void UploadMultiPlayDoc()
     {
-        // The account's game may have gone on elsewhere: first take that over, or others would see the older one.
-        if (!CanBeMet || CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false }) return;
+        if (!CanBeMet) return;
+        if (MustMeetAccount)
+        {
+            TryLater();
+            return;
+        }
         var document = MakeLeagueDoc(Global.Player!);
         var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.achievementData!.completedIslandCount,
             document.achievementData.completedAlbumCount, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,
@@ -42,7 +46,7 @@ public sealed partial class ContestManager
             if (isOwn) return;
             _lastSent = default;
             if (isAnswered && !CloudLink.I.TakeOtherID(id)) return;
-            if (_retry is not { IsRunning: true }) _retry = ProtocolManager.I.StartRoutine(ProcessRetry());
+            TryLater();
         });
     }
 
@@ -85,9 +89,18 @@ public sealed partial class ContestManager
         }
     }
 
+    /// True until the account's record has come. Its game may have gone on elsewhere, and others would see the older one.
+    static bool MustMeetAccount => CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false };
+
+    void TryLater()
+    {
+        if (_retry is not { IsRunning: true }) _retry = ProtocolManager.I.StartRoutine(ProcessRetry());
+    }
+
     IEnumerator<Wait> ProcessRetry()
     {
-        yield return Wait.RealSeconds(SecondsBetweenTries);
+        do yield return Wait.RealSeconds(SecondsBetweenTries);
+        while (MustMeetAccount);
         UploadMultiPlayDoc();
     }
 
