@@ -57,7 +57,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await records.CopySignIn(other, name);
                 return name;
             }
-        });
+        }).WithMetadata(new RequestSizeLimitAttribute(Requests.MostOfSignIn));
         players.MapPost("/account/{wish}", async (HttpContext context, Player player, AccountDeed wish, AskedOfAccount asked) =>
         {
             Check(asked.Question);

@@ -7,8 +7,8 @@ namespace Fernwick.CloudServer;
 /// Reads each request before it takes the time of the database, and sends the answer after that. So nobody waits for a slow sender.
 public sealed class Requests(Limits limits)
 {
-    /// Bytes of the largest body: without a pass, for most questions, for a player's record, and for a file.
-    public const int MostOfStranger = 1 << 10, Most = 64 << 10, MostOfRecord = 1 << 20, MostOfFile = 8 << 20;
+    /// Bytes of the largest body: without a pass, for most questions, for a sign-in, for a player's record, and for a file.
+    public const int MostOfStranger = 1 << 10, Most = 8 << 10, MostOfSignIn = 64 << 10, MostOfRecord = 1 << 20, MostOfFile = 8 << 20;
 
     /// Time that a game waits for an answer: enough for the largest record on a slow line. The server gives up requests and answers that take longer.
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(20), PatienceWithStranger = TimeSpan.FromSeconds(5);
