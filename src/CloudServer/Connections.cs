@@ -42,7 +42,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         internal long Bytes { get; set; } = BytesOfLine;
         internal long UsedAt { get; private set; } = Environment.TickCount64;
 
-        /// Whoever has opened the connection. That may be a web server, so with the first request this becomes the player.
+        /// Sender of the present request; before the first one, the opener of the connection, such as a web server.
         internal Sender Sender { get; private set; }
 
         /// Player of an earlier day, or all others of the network together: newcomers in the same network can't crowd out their neighbours.

@@ -87,7 +87,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     {
         disk.CheckRecord(sender, bytes);
         var kilobytes = (int)(1 + bytes / 1024);
-        // Nobody can invent accounts, so each has a share of its own: neighbours must not use up what others need.
+        // An account has a share of its own, since nobody can invent accounts: neighbours must not use up what others need.
         if (account is null) CountKilobytes(_records, sender, kilobytes, KilobytesOfRecords);
         else Check(sender, _records.Take(kilobytes, (account, KilobytesOfRecords)));
     }
