@@ -47,8 +47,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     public static bool IsInvented(string id) => id.StartsWith(Villager.Prefix, StringComparison.Ordinal);
 
-    /// Returns the league document of an invented player, or null if none has this ID, or if the player has left long ago: to describe one takes the
-    /// longer the earlier they came.
+    /// Returns the league document of an invented player. Returns null if none has this ID, or if the player has left long ago: it takes longer to
+    /// describe players who came earlier.
     public Fields? Find(string id, DateTime now) =>
         FindNumber(id) is { } number && Villager.NewestAt(now) - number is >= 0 and < 4 * Villager.MinutesOfStay ? Describe(new(number), now) : null;
 

@@ -53,7 +53,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         }
     }
 
-    /// Other letters can't be sent: the game could then ask no server any more.
+    /// Checks a pass before the game keeps it. A pass with other letters can't be sent, so the game could ask the server nothing any more.
     static string CheckPass(string? given) =>
         CheckLength(given).All(static c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' or '_') && !string.IsNullOrEmpty(UserOf(given!))
             ? given! : throw new JsonException("This is no pass.");
@@ -153,7 +153,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         var request = new HttpRequestMessage(method, path) { Content = content };
         if (pass != "") request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
         if (account != "") request.Headers.Add("Account", account);
-        // Otherwise a refusal may be lost, since the server closes the connection before it has read all.
+        // Ask first whether the server takes so much. Otherwise its refusal may be lost, since it then closes the connection early.
         if (content?.Headers.ContentLength > Large) request.Headers.ExpectContinue = true;
         try
         {

@@ -1,7 +1,7 @@
 namespace Fernwick.CloudServer;
 
-/// Counts what senders use up, and what comes back to them with time. A refused request uses up nothing, and leaves nothing in the memory: passes cost
-/// nothing, so somebody may have millions of them.
+/// Counts what senders use up, and what comes back to them with time. A refused request uses up nothing, and leaves nothing in the memory: passes
+/// cost nothing, so somebody may have millions of them.
 public sealed class Allowance(TimeSpan refill)
 {
     const int LeastToTidy = 1000;

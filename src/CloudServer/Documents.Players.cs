@@ -142,7 +142,7 @@ public sealed partial class Documents
     /// have reported themselves.
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
-        // Looks at so many players at most: there may be very many who have reported themselves.
+        // Players that are looked at, at most: very many of them may have reported themselves.
         const int MostSeen = 1000;
         const string Order = "order by is_ranked desc, level desc, trophies desc, level_won_at limit";
         if (place == RankingPlaces.World) return Read(FindIn("true"), []);

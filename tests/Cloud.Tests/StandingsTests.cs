@@ -23,8 +23,8 @@ public class StandingsTests
             new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks, ["12"] = minutes < 0 ? null : score };
     }
 
-    /// The player has all trophies of the last arena, and claims as many in the next one. That has begun `minutes` ago, and it is twenty minutes since
-    /// the last document.
+    /// The player has all trophies of the last arena, and claims as many in the next one. That has begun `minutes` ago, and it is twenty minutes
+    /// since the last document.
     [Theory]
     [InlineData(15, 1, 5)]
     [InlineData(15, 5, 25)]

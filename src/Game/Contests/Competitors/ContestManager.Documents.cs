@@ -108,18 +108,19 @@ public sealed partial class ContestManager
     {
         var (contests, league, race, arena) = (player.Contests, player.Contests.forestLeagueData, player.Contests.ponyRaceData,
             player.Contests.allStarData);
+        var (startScore, leagueEnd) = contests.LeagueForOthers;
         var document = new PlayerDocument
         {
             documentID = player.UserUID, deviceID = DeviceID, nickName = MakePlainName(contests.nickName), face = contests.face,
             countryCode = Global.Notes?.countryCode, currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.FarthestEpisodeID,
-            startScore = contests.LeagueForOthers.StartScore, currentScore = player.ForestLeagueScore,
-            forestLeagueLastCycleEndUtcTicks = contests.LeagueForOthers.End,
+            startScore = startScore, currentScore = player.ForestLeagueScore, forestLeagueLastCycleEndUtcTicks = leagueEnd,
             forestLeaguePrevCycleEndUtcTicks = league.forestLeaguePrevCycleEndUtcTicks, forestLeaguePrevScore = league.forestLeaguePrevScore,
             ponyRaceWinnersStreak = race.winnersStreak,
             allStarArenaLastCycleStartTicks = arena.arenaStartTicks, allStarArenaEnteredTicks = arena.arenaEnteredTicks,
-            currentTrophy = player.CreateMyArenaData().currentTrophy, prevTrophy = arena.prevTrophy, currentAllStarPlayCount = contests.totalAllStarArenaPlayCount,
+            currentTrophy = player.CreateMyArenaData().currentTrophy, prevTrophy = arena.prevTrophy,
+            currentAllStarPlayCount = contests.totalAllStarArenaPlayCount,
             currentArenaWinStreakCount = player.GetUserPlayData(LevelCategory.AllStarArena).winStreakCount,
             currentMainLevelWinStreakCount = player.GetUserPlayData(LevelCategory.Main).winStreakCount,
             achievementData = new()
