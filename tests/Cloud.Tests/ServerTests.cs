@@ -311,6 +311,19 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
+    /// Its server may have run with a wrong folder for an hour, and given out passes that it doesn't know now.
+    [ServerFact]
+    public async Task A_game_with_a_pass_of_another_server_is_the_same_player_as_before()
+    {
+        var pass = "";
+        using var before = new RemoteCloud(new(servers.Address), "", kept => pass = kept);
+        await before.SignIn();
+        using var after = new RemoteCloud(new(servers.Address), pass[..pass.LastIndexOf('.')] + ".other", static _ => { }) { Secret = before.Secret };
+        await Assert.ThrowsAsync<HttpRequestException>(() => after.SignIn());
+        await after.SignIn();
+        Assert.Equal(before.User, after.User);
+    }
+
     // ---- other players
 
     [ServerFact]
