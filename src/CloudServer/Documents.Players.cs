@@ -105,9 +105,10 @@ public sealed partial class Documents
         "select fields, level, days from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
         + "and trophies > 0 order by level {1} limit 100";
 
+    /// Looks at many, since most have the same level: all others would never be anybody's rival.
     const string InArenaAfterAllLevels =
         "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
-        + "order by level {1} limit 100";
+        + "order by level {1} limit 1000";
 
     /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
     public sealed record FoundPlayer(bool IsBelow, string Name, int Days, string Fields);
