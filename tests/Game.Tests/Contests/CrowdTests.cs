@@ -112,6 +112,19 @@ public sealed class CrowdTests : IDisposable
         Assert.Equal(1 + steps.Where((run, i) => run > wins || before[i] == wins).Count(), Contestant.Contests.CalculatePonyRaceRanking());
     }
 
+    /// `found`: races won in a row by each player that was found. The player has won two.
+    [Theory]
+    [InlineData(new[] { 9, 0, 3, 2, 8, 1 }, new[] { 2, 3, 8, 9 })]
+    [InlineData(new[] { 9, 0, 3, 1 }, new[] { 3, 1, 0, 9 })]
+    public void Racers_with_about_as_many_victories_as_the_player_come_first(int[] found, int[] sorted)
+    {
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        RuleWorld.Record.contests.ponyRaceData.winnersStreak = 2;
+        Global.UpdatePlayer(RuleWorld.Record);
+        Assert.Equal(sorted, PonyRaceMatching.Sort([.. found.Select(static streak => new PlayerDocument { ponyRaceWinnersStreak = streak })])
+            .Select(static other => other.ponyRaceWinnersStreak));
+    }
+
     /// Two racers have finished. `isLate`: the second one finished earlier, but the cloud has learnt of this later.
     [Theory]
     [InlineData(false)]

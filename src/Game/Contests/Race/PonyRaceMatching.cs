@@ -15,22 +15,28 @@ public sealed partial class PonyRaceMatching : AMatching
         ContestManager.FindLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes,
             new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount, moreUser ? Room : 0));
 
-    /// Prefers players with at least as many victories in a row as the player, and those near the player's level. All racers start at 0 levels.
+    /// All racers start at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Participants.Exists(competitor => competitor.GetID() == other.GetID()));
-        var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceData.winnersStreak);
-        var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found)
-            .OrderByDescending(static other => other.ponyRaceWinnersStreak).ThenBy(static other => Math.Abs(other.currentLevel - Player.Level))
-            .Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
-            {
-                var racer = other.ToCompetitor();
-                (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) =
-                    (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
-                return racer;
-            }).ToList();
+        var racers = Sort(found).Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
+        {
+            var racer = other.ToCompetitor();
+            (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) = (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
+            return racer;
+        }).ToList();
         if (!moreUser) FillPonyRaceUserData(racers);
         return racers;
+    }
+
+    /// Returns those first who have won as many races in a row as the player, or a few more, and then those near the player's level. If the strongest
+    /// came first, the same four could be in the races of all their neighbours.
+    internal static IEnumerable<PlayerDocument> Sort(List<PlayerDocument> found)
+    {
+        var streak = Contests.ponyRaceData.winnersStreak;
+        var strong = found.FindAll(other => other.ponyRaceWinnersStreak >= streak);
+        return (strong.Count >= Constants.ponyRaceParticipationMin - 1 ? strong : found)
+            .OrderBy(other => Math.Abs(other.ponyRaceWinnersStreak - streak)).ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
     }
 
     /// Copies new results of other players to the racers. Nobody loses levels, and results that arrive late don't change the order of those who have
