@@ -92,9 +92,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         }
         var read = await _tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
-        // Without a name, or with one that was rounded as a number, several people would have one account.
-        if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub)
-            is not { Value.Length: > 0, ValueType: not ClaimValueTypes.Double } subject) return null;
+        // An empty name would give several people one account.
+        if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { Value.Length: > 0 } subject) return null;
         // A line break keeps the computer and the address apart, so the address can't have one.
         var nonce = read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value;
         if (address.Contains('\n') || nonce != Hash($"{computer}\n{address}")) return null;

@@ -199,7 +199,7 @@ async Task Answer(HttpContext context, RequestDelegate next)
             _ when e is OperationCanceledException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
             _ => (StatusCodes.Status503ServiceUnavailable, ""),
         };
-        if (context.Response.StatusCode == StatusCodes.Status503ServiceUnavailable) troubles.NoteFailure(context.Request, e);
+        if (context.Response.StatusCode >= StatusCodes.Status500InternalServerError) troubles.NoteFailure(context.Request, e);
         await context.Response.WriteAsync(reason, context.RequestAborted);
     }
 }

@@ -10,12 +10,12 @@ public sealed class Troubles(ILogger<Troubles> logger)
 
     readonly Counter _failures = new(), _refusals = new();
 
-    /// Called for each request that failed because of the server. Without a database, that is every request.
+    /// Called for each request that failed because of the server, such as one without room on the disk. Without a database, that is every request.
     public void NoteFailure(HttpRequest request, Exception reason)
     {
         if (_failures.Add() is not (> 0 and var count)) return;
-        // Exceptions that don't come from the database are errors of this program, so log them with their stack.
-        var text = reason is Npgsql.NpgsqlException ? reason.Message : $"{reason}";
+        // All others are errors of this program, so log them with their stack.
+        var text = reason is Npgsql.NpgsqlException or Refusal ? reason.Message : $"{reason}";
         logger.LogError("{Method} {Path} failed, the {Count}. since the last such line: {Reason}", request.Method, request.Path, count, text);
     }
 

@@ -177,8 +177,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         using var foreignKey = RSA.Create(2048);
         string[] proofs =
         [
-            "", "a.b.c", servers.Prove("", cloud), servers.Prove("eve", cloud, static proof => proof.Claims["sub"] = 110169484474386276334d),
-            servers.Prove("eve", other), servers.Prove("eve", cloud, address: "http://127.0.0.1:5"),
+            "", "a.b.c", servers.Prove("", cloud), servers.Prove("eve", other), servers.Prove("eve", cloud, address: "http://127.0.0.1:5"),
             servers.Prove("eve", cloud, static proof => proof.Audience = "another game"),
             servers.Prove("eve", cloud, static proof => proof.Issuer = "https://elsewhere"),
             servers.Prove("eve", cloud, static proof => proof.Expires = DateTime.UtcNow.AddHours(-1)),
