@@ -44,6 +44,8 @@ public sealed partial class Documents
             }
             var before = CloudJson.ReadFields(old.Before);
             var pace = LeagueRules.Bound(changed, before, old.Pace);
+            // Days only count while others can meet the player: IDs without an account cost nothing, and must not grow old in store.
+            if (isHidden) pace = pace with { Days = old.Pace.Days };
             var past = Standings.Keep(old.Past, before, now);
             if (await Ask($"""
                 with {OthersGone("league")}, {Moderated}
@@ -68,17 +70,19 @@ public sealed partial class Documents
         set owners = array[$1], version = nextval('versions'), fields = $3, written = current_date returning 1
         """, static _ => 0, player.Owner, id, new Json(fields));
 
-    /// Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time.
+    /// Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time. Players
+    /// who came later are left out.
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
+        // The database chooses the results: a player can have those of many weeks, and this is asked for thirty players at once.
         var found = await Ask($"""
-            select id, renamed(fields, name)::text, case when (fields->>'{PlayerFields.ToldAt}')::bigint > $2 then coalesce(past, '[]')::text end
+            select id, renamed(fields, name)::text, (select standing::text from jsonb_array_elements(past) with ordinality each(standing, place)
+                where (fields->>'{PlayerFields.ToldAt}')::bigint > $2 and (standing->>'{PlayerFields.ToldAt}')::bigint <= $2
+                order by place desc limit 1)
             from league left join moderation using (id) where id = any($1) and (moderation.id is null or name is not null)
-            """, static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
-        var documents = new Dictionary<string, Fields>();
-        foreach (var (id, fields, past) in found)
-            if (Standings.At(until, CloudJson.ReadFields(fields), past) is { } document) documents[id] = document;
-        return documents;
+            """, static row => (ID: row.GetString(0), Fields: CloudJson.ReadFields(row.GetString(1)), Then: TextOf(row, 2)), ids, until.Ticks);
+        return found.Where(each => each.Then is not null || LeagueRules.NumberOf(each.Fields, PlayerFields.ToldAt) <= until.Ticks)
+            .ToDictionary(static each => each.ID, static each => each.Then is null ? each.Fields : Standings.PutBack(each.Fields, each.Then));
     }
 
     static string? TextOf(Npgsql.NpgsqlDataReader row, int column) => row.IsDBNull(column) ? null : row.GetString(column);
@@ -105,10 +109,10 @@ public sealed partial class Documents
         "select fields, level, days from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
         + "and trophies > 0 order by level {1} limit 100";
 
-    /// Looks at many, since most have the same level: all others would never be anybody's rival.
+    /// Looks at many, and leaves the choice to chance: most have the same level, and those above it would be everybody's rivals.
     const string InArenaAfterAllLevels =
-        "select fields, level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
-        + "order by level {1} limit 1000";
+        "select fields, 0 as level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
+        + "order by players.level {1} limit 1000";
 
     /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
     public sealed record FoundPlayer(bool IsBelow, string Name, int Days, string Fields);
@@ -116,7 +120,7 @@ public sealed partial class Documents
     /// Returns players below the level, and at it or above, each with the nearest first. `farthestInArena`: most levels between rivals in an arena.
     public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, int farthestInArena, DateTime now)
     {
-        // Players who have won all levels meet only each other, those with the highest level first: another version may have fewer levels.
+        // Players who have won all levels meet only each other, whatever their level: another version may have fewer levels.
         var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle])
             : search.Cycle > 0 ? (InArena, [search.Cycle, farthestInArena])
             : (SeenLately, (object[])[search.SeenIn!.ToArray(), DayOf(now) - Math.Clamp(search.Days, 0, MostDays), DayOf(now)]);

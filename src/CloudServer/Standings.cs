@@ -28,14 +28,12 @@ public static class Standings
         return CloudJson.Write(standings.Skip(standings.Count - MostKept));
     }
 
-    /// Returns the document with the results at this time, or null if the player came later.
-    public static Fields? At(DateTime time, Fields document, string? past)
+    /// Returns the document with the results that the player had then.
+    public static Fields PutBack(Fields document, string then)
     {
-        if (past is null) return document;
-        if (Read(past).LastOrDefault(standing => NumberOf(standing, ToldAt) <= time.Ticks) is not { } standing) return null;
         // Fields that the old document didn't have must not show later results.
         foreach (var field in _kept) document.Remove(field);
-        foreach (var (field, value) in Of(standing)) document[field] = value;
+        foreach (var (field, value) in Of(CloudJson.ReadFields(then))) document[field] = value;
         return document;
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Security.Cryptography;
@@ -132,6 +133,17 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
         Task<SignedIn?> Add(string name, string known) => cloud.SignIn("Acorn", servers.Prove(name, cloud),
             new(cloud.AccountPass, "Beech", known == "" ? "" : servers.Prove(known, cloud)));
+    }
+
+    [ServerFact]
+    public async Task Providers_may_have_names_that_begin_alike()
+    {
+        _ = servers.Address;
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        var (records, club) = (new Records(new(database)), $"Club_Old_{Passes.Hash("ina")[..32]}");
+        var account = await records.SignIn(club);
+        Assert.True(await records.Add($"Club_{Passes.Hash("ina")[..32]}", club, account));
+        Assert.False(await records.Add($"Club_{Passes.Hash("eve")[..32]}", club, account));
     }
 
     [ServerFact]
@@ -460,6 +472,29 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await (await SignIn("zoe")).Write("league", "zoe_1", new(League("zoe_1", 20)) { ["18"] = "FR" });
         Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now.AddSeconds(50)));
         Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
+    }
+
+    /// `time`: end of a league, here or in Nepal, or of an arena. The player goes on winning after it.
+    [ServerTheory]
+    [InlineData("2027-03-07 12:00")]
+    [InlineData("2027-03-07 06:15")]
+    [InlineData("2027-03-09 08:00")]
+    public async Task Wins_after_the_end_of_a_contest_do_not_count_for_it(string time)
+    {
+        var end = DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
+        _ = servers.Address;
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        var (documents, id) = (new Documents(database), $"winner_{end.Ticks}");
+        await documents.Owns(new(id), id);
+        foreach (var (minutes, score) in ((int, int)[])[(-600, 1), (-10, 2), (10, 3), (600, 4), (20_000, 5)])
+        {
+            var now = end.AddMinutes(minutes);
+            await documents.WriteLeague(id, new(id), new(League(id, 50)) { ["4"] = (long)score, ["6"] = now.Ticks }, false, now);
+        }
+        Assert.Equal((2L, 5L), (await Read(end), await Read(end.AddDays(30))));
+        Assert.Empty(await documents.ReadLeague([id], end.AddDays(-1)));
+
+        async Task<object?> Read(DateTime until) => (await documents.ReadLeague([id], until))[id]["4"];
     }
 
     /// Players with another version of the game may have another last level.

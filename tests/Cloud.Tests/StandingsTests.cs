@@ -5,24 +5,6 @@ namespace Fernwick;
 
 public class StandingsTests
 {
-    /// `time`: end of a league, here or in Nepal, or of an arena. The player goes on winning after it, and first names any trophies then.
-    [Theory]
-    [InlineData("2027-03-07 12:00")]
-    [InlineData("2027-03-07 06:15")]
-    [InlineData("2027-03-09 08:00")]
-    public void Wins_after_the_end_of_a_contest_do_not_count_for_it(string time)
-    {
-        var end = DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
-        var (told, past) = (Tell(-600, 1), (string?)null);
-        foreach (var next in (Fields[])[Tell(-10, 2), Tell(10, 3), Tell(600, 4), Tell(20_000, 5)])
-            (told, past) = (next, Standings.Keep(past, told, new((long)next["6"]!, DateTimeKind.Utc)));
-        var then = Standings.At(end, told, past)!;
-        Assert.Equal((2L, null), (then["4"], then.GetValueOrDefault("12")));
-
-        Fields Tell(int minutes, long score) =>
-            new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks, ["12"] = minutes < 0 ? null : score };
-    }
-
     /// The player has all trophies of the last arena, and claims as many in the next one. That has begun `minutes` ago, and it is twenty minutes
     /// since the last document.
     [Theory]
