@@ -34,8 +34,9 @@ public sealed partial class BadWords
     /// A small l may stand for an i, but not before a vowel: Vlado is a name.
     static string PatternOf(char letter) => letter switch
     {
-        'a' => "[a4]+", 'b' => "[b8]+", 'e' => "[e3]+", 'f' => "(?:f|ph)+", 'i' => "(?:[i1]+|l+(?![aeiou]))", 'l' => "[l1]+", 'o' => "[o0]+",
-        's' => "[s5]+", 't' => "[t7]+", 'u' => "[uv0]+", _ => char.IsAsciiLetter(letter) ? $"{letter}+" : $"{letter}+[0-9]*",
+        'a' => "[a4]+", 'b' => "[b8]+", 'e' => "[e3]+", 'f' => "(?:f|ph)+", 'g' => "[g69]+", 'i' => "(?:[i1]+|l+(?![aeiou]))", 'l' => "[l1]+",
+        'o' => "[o0]+", 's' => "[s5]+", 't' => "[t7]+", 'u' => "[uv0]+", 'w' => "(?:w|vv)+", 'z' => "[z2]+",
+        _ => char.IsAsciiLetter(letter) ? $"{letter}+" : $"{letter}+[0-9]*",
     };
 
     /// Returns small letters and digits only, without accents, and with hiragana instead of katakana.

@@ -14,7 +14,7 @@ public sealed partial class Documents
     /// `onNew`: called before the player takes an ID that nobody has had, and may refuse it.
     public async Task<bool> Owns(Player player, string id, Action? onNew = null)
     {
-        if (id.Length is 0 or > LongestID) return false;
+        if (id == "" || id != player.Owner && Shape.Key(LongestID)(id) is null) return false;
         var known = await Ask("select owner from player_ids where id = $1", static row => row.GetString(0), id);
         if (known is [var owner] && (owner == player.Owner || owner != player.Computer)) return owner == player.Owner;
         if (known.Count == 0) onNew?.Invoke();

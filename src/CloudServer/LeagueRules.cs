@@ -56,16 +56,18 @@ public sealed class LeagueRules
                 .Select(static row => row.GetProperty("country").GetString()!)),
         };
 
-        var (level, score) = (Whole(1, LastLevel + 1), Whole(0, MostScore * (LastLevel + 1) + 100_000));
+        var level = Whole(1, LastLevel + 1);
         var trophies = Whole(0, MostTrophies * Crowd.ArenaRounds);
         Kind name = value => value is string text && IsName(text) ? text : throw new Refusal("This name can't be shown to others.");
         Kind country = static value => value as string is { Length: 0 or 2 } code && code.All(char.IsAsciiLetter) ? code : "";
+        // The clock may have been wrong at the first start of the game, long ago.
+        Kind installed = static value => Time(value) is long time ? Math.Max(time, Crowd.FirstArena.Ticks) : null;
         var fields = new Dictionary<string, Kind>
         {
-            [ID] = _id, [Device] = _id, [Name] = name, [Face] = _count, [Country] = country, [PlayerFields.Version] = Text(30), [Installed] = Time,
+            [ID] = _id, [Device] = _id, [Name] = name, [Face] = _count, [Country] = country, [PlayerFields.Version] = Text(30), [Installed] = installed,
             [IsFinal] = Flag, [Seen] = Text(20), [ToldAt] = Time, [Level] = level, [LevelWonAt] = Time, [HasWonAll] = Flag, [Episode] = _count,
-            [LevelStreak] = _count, [Achievements] = Map(_achievements), [Score] = score, [LeagueEnd] = Time, [LastLeagueEnd] = Time,
-            [LastLeagueScore] = score, [RaceStreak] = _count, [Arena] = Time, [ArenaEntered] = Time, [Trophies] = trophies,
+            [LevelStreak] = _count, [Achievements] = Map(_achievements), [Score] = _count, [LeagueEnd] = Time, [LastLeagueEnd] = Time,
+            [LastLeagueScore] = _count, [RaceStreak] = _count, [Arena] = Time, [ArenaEntered] = Time, [Trophies] = trophies,
             [LastTrophies] = trophies, [Rounds] = _count, [ArenaStreak] = _count, [StartLevel] = _count, [StartScore] = _count,
             [StartRounds] = _count, [FakeTargetLevel] = _count,
         };
@@ -130,6 +132,8 @@ public sealed class LeagueRules
         // The clock of the server may have been ahead.
         var then = Math.Min(NumberOf(before, ToldAt), now);
         var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);
+        // Each country has a ranking: nobody is in several of them on one day.
+        if (days == pace.Days && before.GetValueOrDefault(Country) is string { Length: > 0 } country) document[Country] = country;
         var start = Math.Max(Math.Min(pace.BusyUntil, now), then - _spare.Ticks);
         var wins = WinsIn(now - start);
         var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));

@@ -27,7 +27,7 @@ public sealed class Records(Documents database)
         new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4));
 
     /// New `life` of an account, from the one in the question. Passes of older servers can name any number, and it must never reach the highest.
-    const string NextLife = "least($2, life + 100)";
+    const string NextLife = "greatest(life, least($2, life + 100, 1000000))";
 
     /// Returns null if the record has changed since the asker has seen it, or if the pass has ended. `life` is only higher than the account's if an
     /// older backup was restored, with a record that was deleted since: then the account gets this `life` back.
@@ -80,13 +80,13 @@ public sealed class Records(Documents database)
     public async Task<bool> Add(string name, string known, string account) => (await database.Ask($"""
         with former as (select account from sign_ins where name = $1 and account <> $2),
         added as (insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $3 and account = $2)
-            and not exists (select from sign_ins where account = $2 and starts_with(name, $4) and name <> $1)
+            and not exists (select from sign_ins where account = $2 and left(name, -32) = $4 and name <> $1)
             on conflict (name) do update set account = $2
             where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1),
         deleted as (update records set life = life + 1, stamp = gen_random_uuid() from former
             where records.account = former.account and exists (select from added) returning 1)
         select 1 from added
-        """, static _ => 0, name, account, known, name[..(name.LastIndexOf('_') + 1)])).Count == 1;
+        """, static _ => 0, name, account, known, name[..^32])).Count == 1;
 
     // ---- the support: `userUID` is the public ID that a player has told
 
