@@ -28,7 +28,8 @@ public sealed partial class Documents(NpgsqlDataSource database)
         """ + (collection != "league" ? "" : $$"""
         , noted as (update player_ids set busy_until = gone.busy_until, last = (select jsonb_object_agg(key, value) from jsonb_each(gone.fields)
             where key in ('{{PlayerFields.Level}}', '{{PlayerFields.Score}}', '{{PlayerFields.ToldAt}}', '{{PlayerFields.Rounds}}',
-                '{{PlayerFields.Arena}}', '{{PlayerFields.Trophies}}', '{{PlayerFields.LevelWonAt}}')) from gone where player_ids.id = gone.id)
+                '{{PlayerFields.Arena}}', '{{PlayerFields.ArenaEntered}}', '{{PlayerFields.Trophies}}', '{{PlayerFields.LevelWonAt}}',
+                '{{PlayerFields.Country}}')) from gone where player_ids.id = gone.id)
         """);
 
     // ---- queries

@@ -134,6 +134,9 @@ public sealed class LeagueRules
         var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);
         // Each country has a ranking: nobody is in several of them on one day.
         if (days == pace.Days && before.GetValueOrDefault(Country) is string { Length: > 0 } country) document[Country] = country;
+        // Nobody enters an arena twice: those who come later would meet a winner of all rounds.
+        if (NumberOf(before, Arena) is > 0 and var arena && arena <= now && NumberOf(document, Arena) <= arena)
+            (document[Arena], document[ArenaEntered]) = (arena, NumberOf(before, ArenaEntered));
         var start = Math.Max(Math.Min(pace.BusyUntil, now), then - _spare.Ticks);
         var wins = WinsIn(now - start);
         var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));

@@ -26,6 +26,26 @@ public class StandingsTests
         };
     }
 
+    /// Arena and time of entering, in minutes: of the last document, of the next one, and what the server keeps.
+    [Theory]
+    [InlineData("10 15", "10 60", "10 15")]
+    [InlineData("10 15", "0 0", "10 15")]
+    [InlineData("10 15", "50 60", "50 60")]
+    public void Nobody_enters_an_arena_twice(string before, string next, string kept)
+    {
+        var began = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        var (first, second) = (Tell(20, before), Tell(70, next));
+        LeagueRules.Bound(second, first, LeagueRules.Bound(first, null, default));
+        Assert.Equal(Tell(70, kept).Where(IsTime), second.Where(IsTime));
+
+        static bool IsTime(KeyValuePair<string, object?> field) => field.Key is "10" or "11";
+        Fields Tell(int minutes, string arena) => new()
+        {
+            ["6"] = began.AddMinutes(minutes).Ticks, ["10"] = TimeOf(arena.Split(' ')[0]), ["11"] = TimeOf(arena.Split(' ')[1]),
+        };
+        object TimeOf(string minutes) => minutes == "0" ? 0L : began.AddMinutes(double.Parse(minutes, CultureInfo.InvariantCulture)).Ticks;
+    }
+
     /// Each document claims that all stars were won in the present league.
     [Fact]
     public void Stars_from_before_a_league_do_not_count_in_it()
