@@ -209,7 +209,7 @@ sealed class SignInProvider : IDisposable
             switch (context.Request.Url!.AbsolutePath)
             {
                 case "/.well-known/openid-configuration":
-                    answer = new { issuer = Address, jwks_uri = $"{Address}/keys", authorization_endpoint = $"{Address}/authorize",
+                    answer = new { issuer = Address, jwks_uri = $"{Address}/keys", authorization_endpoint = $"{Address}/authorize?policy=all",
                         token_endpoint = $"{Address}/token" };
                     break;
                 case "/keys":

@@ -31,7 +31,7 @@ static class AccountLogin
         if (page.Scheme is not ("http" or "https")) throw new HttpRequestException($"{page} is no page.");
 
         using var listener = Listen(out var returnsTo);
-        openPage($"{page.AbsoluteUri}?{Join(new()
+        openPage($"{page.AbsoluteUri}{(page.Query == "" ? '?' : '&')}{Join(new()
         {
             ["response_type"] = "code", ["scope"] = "openid", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["state"] = state,
             // Always ask who signs in: others may use the same browser.
