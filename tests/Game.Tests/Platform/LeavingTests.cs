@@ -28,6 +28,7 @@ public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
         using var visitor = Start(first);
         BeginAt(visitor, 20);
         SignIn(visitor, $"lea{isBought}");
+        Ask(visitor, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Lea" });
         Settle(visitor);
         if (isBought) Ask(visitor, ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = "last" });
@@ -35,6 +36,8 @@ public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
         {
             visitor.StartLevel();
             visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+            // Rivals read it, too: their contests may end before the player comes back.
+            Wait(visitor, () => LevelOf(Record.userUID!) == 21);
         }
         var (level, coins) = (Record.level, Record.GetCoin());
         Close(visitor);

@@ -20,11 +20,11 @@ public sealed partial class ContestManager
         && Array.Exists(_contests, player.IsOpenContents);
 
     /// Sends the player's document if it has changed, or if it was last sent in an earlier period of ten minutes: after many wins, the server may
-    /// have accepted only a part of them. Called at each arrival, and after a finished island or puzzle, and a new nickname.
+    /// have accepted only a part of them. Called after each level, at each arrival, and after a finished island or puzzle, and a new nickname.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
-        if (MustMeetAccount)
+        if (MustWait)
         {
             TryLater();
             return;
@@ -89,8 +89,9 @@ public sealed partial class ContestManager
         }
     }
 
-    /// True until the account's record has come. Its game may have gone on elsewhere, and others would see the older one.
-    static bool MustMeetAccount => CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false };
+    /// True until the account's record has come: its game may have gone on elsewhere, and others would see the older one. Also while the player is
+    /// asked whether the server has moved: a newcomer there would take the ID of the player's own account.
+    static bool MustWait => CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false } or { FormerAddress: not "" };
 
     void TryLater()
     {
@@ -100,7 +101,7 @@ public sealed partial class ContestManager
     IEnumerator<Wait> ProcessRetry()
     {
         do yield return Wait.RealSeconds(SecondsBetweenTries);
-        while (MustMeetAccount);
+        while (MustWait);
         UploadMultiPlayDoc();
     }
 

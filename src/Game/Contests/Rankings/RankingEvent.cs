@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Updates the rankings after a won level, which may have changed the player's place.
+/// After a won level, tells the other players, and updates the rankings: the player's place may have changed.
 public sealed class RankingEvent : AFairEvent
 {
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
@@ -8,4 +8,7 @@ public sealed class RankingEvent : AFairEvent
         if (level.IsWon && level.Played.applyContents && !record.IsAbusingState())
             level.Afterwards(static () => Global.ContestManager.RenewRankings(FetchData.AfterLevel));
     }
+
+    /// Tells the other players at once: if the game is closed now, a contest may be over before the player comes back.
+    public override void OnLevelSettled(PlayerView before, PlayerView after) => Global.ContestManager.UploadMultiPlayDoc();
 }
