@@ -100,8 +100,8 @@ public sealed class LeagueRules
         if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
         // Trophies count until the end of the arena that was entered.
-        var arena = Math.Min(NumberOf(read, Arena), now.Ticks);
-        if (arena < Crowd.FirstArena.Ticks) (read[Arena], read[ArenaEntered]) = (0L, 0L);
+        var arena = NumberOf(read, Arena);
+        if (arena < Crowd.FirstArena.Ticks || arena > now.Ticks) (read[Arena], read[ArenaEntered]) = (0L, 0L);
         else read[ArenaEntered] = Math.Clamp(NumberOf(read, ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
         read.TryAdd(Country, "");
         return AreSound(read) ? read : throw new Refusal("Nobody has such a number.");
@@ -145,7 +145,10 @@ public sealed class LeagueRules
         var points = Lower(Score, MostScore * wins);
         // A new arena begins without trophies, and those of earlier rounds don't count in it.
         var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, NumberOf(document, Arena))));
-        Lower(Trophies, MostTrophies * roundsOfArena, NumberOf(document, Arena) == NumberOf(before, Arena) ? null : 0);
+        var trophies = NumberOf(document, Arena) == NumberOf(before, Arena) ? NumberOf(before, Trophies) : 0;
+        // They never fall, since games prefer rivals with few trophies.
+        document[Trophies] = Math.Max(NumberOf(document, Trophies), trophies);
+        Lower(Trophies, MostTrophies * roundsOfArena, trophies);
         // In a league, only stars count that were won since it began for this player.
         document[StartScore] = Math.Max(NumberOf(document, StartScore),
             NumberOf(before, NumberOf(document, LeagueEnd) == NumberOf(before, LeagueEnd) ? StartScore : Score));

@@ -190,3 +190,15 @@ select gin_clean_pending_list('league_owners'), gin_clean_pending_list('base_use
 
 -- step 28: for deletions, and for players who add a second way to sign in.
 create index concurrently sign_ins_account on sign_ins (account);
+
+-- step 29: indexes for searches in an arena, without players who have won nothing there yet.
+create index concurrently league_in_arena on league (((fields->>'10')::bigint), ((fields->>'3')::int))
+    where not is_left and (fields->>'12')::int > 0;
+
+-- step 30
+create index concurrently league_in_last_arena on league (((fields->>'10')::bigint), ((fields->>'3')::int))
+    where not is_left and (fields->>'12')::int > 0 and (fields->>'16')::boolean;
+
+-- step 31
+
+drop index league_found_in_arena, league_last;
