@@ -1,29 +1,30 @@
 namespace Fernwick.CloudServer;
 
-/// Free space of the disk. Files that games send never stop the game: all together take at most half of what the rest leaves free.
+/// Free space of the disks. Files that games send never stop the game: all together take at most half of what the rest leaves free.
 public sealed class DiskSpace
 {
     /// Days after which files are deleted: they are only needed while somebody examines them.
     const int Days = 90;
 
-    readonly string _folder;
+    readonly string _folder, _database;
     readonly long _mostBytes;
     long _room, _taken;
 
-    public DiskSpace(string folder, long mostBytes)
+    /// `database`: folder of the database, which may be on another disk than the files.
+    public DiskSpace(string folder, string database, long mostBytes)
     {
-        (_folder, _mostBytes) = (folder, mostBytes);
+        (_folder, _database, _mostBytes) = (folder, database, mostBytes);
         Measure(taken: 0);
     }
 
-    long Free => new DriveInfo(_folder).AvailableFreeSpace;
+    static long FreeAt(string folder) => new DriveInfo(folder).AvailableFreeSpace;
 
-    void Measure(long taken) => (_taken, _room) = (taken, Math.Min(_mostBytes, (Free + taken) / 2));
+    void Measure(long taken) => (_taken, _room) = (taken, Math.Min(_mostBytes, (FreeAt(_folder) + taken) / 2));
 
     /// Refuses a file if there is no room for it. Something else may have filled the disk since it was measured.
     public void Take(long bytes)
     {
-        if (Interlocked.Add(ref _taken, bytes) <= Math.Min(_room, Free)) return;
+        if (Interlocked.Add(ref _taken, bytes) <= Math.Min(_room, FreeAt(_folder))) return;
         Interlocked.Add(ref _taken, -bytes);
         throw new Refusal("There is no room for files now.", StatusCodes.Status507InsufficientStorage);
     }
@@ -34,7 +35,7 @@ public sealed class DiskSpace
     {
         // Below `Least`, the database could neither go on nor start again.
         const long NearlyFull = 1 << 30, Least = 100 << 20, MostParts = 4096;
-        var free = Free;
+        var free = FreeAt(_database);
         if (free < Least || bytes > free / MostParts || !sender.IsOld && free < NearlyFull)
             throw new Refusal("There is no room for new records now.", StatusCodes.Status507InsufficientStorage);
     }

@@ -18,7 +18,8 @@ public sealed class Newcomers(byte[] key, Passes passes)
         everybody.MapGet("/server", () => Results.Json(id));
         everybody.MapPost("/newcomer", (Newcomer who) =>
         {
-            if (who.Secret.Length is < ShortestSecret or > LongestSecret) throw new Refusal("This is no secret.");
+            // With a dot, it could be the beginning of a pass: the answer would tell a part of its signature.
+            if (who.Secret.Length is < ShortestSecret or > LongestSecret || who.Secret.Contains('.')) throw new Refusal("This is no secret.");
             return Results.Json(passes.Write(new(Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(who.Secret)))[..32])));
         });
     }

@@ -13,7 +13,7 @@ public sealed class Ranking(Documents documents, Crowd crowd)
     static readonly string[] _shown =
         [ID, Device, Level, ToldAt, Name, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, LevelWonAt, Country, Face];
 
-    readonly ConcurrentDictionary<string, (DateTime Until, Task<string> List)> _lists = new();
+    readonly ConcurrentDictionary<string, (DateTime At, Task<string> List)> _lists = new();
 
     public async Task<string?> Read(string id, DateTime now)
     {
@@ -21,7 +21,7 @@ public sealed class Ranking(Documents documents, Crowd crowd)
         // The players of all other countries are in the region's ranking.
         if (RankingPlaces.Find(id) is not { } place
             || place is not (RankingPlaces.World or RankingPlaces.Region) && !crowd.Places.Countries.Contains(place)) return null;
-        if (!_lists.TryGetValue(place, out var list) || list.Until < now) _lists[place] = list = (now + _kept, Make(place, now));
+        if (!_lists.TryGetValue(place, out var list) || (now - list.At).Duration() > _kept) _lists[place] = list = (now, Make(place, now));
         try
         {
             return await list.List;
