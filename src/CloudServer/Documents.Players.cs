@@ -87,31 +87,31 @@ public sealed partial class Documents
 
     static string? TextOf(Npgsql.NpgsqlDataReader row, int column) => row.IsDBNull(column) ? null : row.GetString(column);
 
-    // ---- searches: each reads a few rows of an index, below the level and above it
+    // ---- searches: each reads a few rows of an index, below the level and above it, and the documents of those that it has chosen
 
     /// Finds players who were here last in one of these periods of ten minutes, and only if there are too few, those of the last days. Each period
-    /// and each day is a short index scan. It reads the nearest hundred, of whom those at the same level are shuffled: otherwise everybody at a level
+    /// and each day is a short index scan. It reads the nearest fifty, of whom those at the same level are shuffled: otherwise everybody at a level
     /// would meet the same players.
     const string SeenLately = """
         (select near.* from unnest($5) seen_in, lateral
-            (select fields, level, days from players where id <> $1 and level {0} $2 and seen = seen_in
-                order by level {1} limit 100) near
+            (select id, level from players where id <> $1 and level {0} $2 and seen = seen_in
+                order by level {1} limit 50) near
             order by level {1}, random() limit {2})
         union all
         (select near.* from generate_series($6, $7) seen_on, lateral
-            (select fields, level, days from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
-                order by level {1} limit 100) near
+            (select id, level from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
+                order by level {1} limit 50) near
             order by level {1}, random())
         limit {2}
         """;
 
     const string InArena =
-        "select fields, level, days from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
+        "select id, level from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
         + "and trophies > 0 order by level {1} limit 100";
 
     /// Looks at many, and leaves the choice to chance: most have the same level, and those above it would be everybody's rivals.
     const string InArenaAfterAllLevels =
-        "select fields, 0 as level, days from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
+        "select id, 0 as level from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
         + "order by players.level {1} limit 1000";
 
     /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
@@ -128,10 +128,9 @@ public sealed partial class Documents
         // One query finds the players below and above.
         return Ask($"""
             select is_below, fields->>'{PlayerFields.Name}', days, fields::text from
-                ((select true as is_below, level, fields, days from ({string.Format(walk, "<", "desc", "$3")}) below
-                    order by level desc, random() limit $3)
-                union all (select false, level, fields, days from ({string.Format(walk, ">=", "asc", "$4")}) above
-                    order by level, random() limit $4)) found
+                ((select true as is_below, level, id from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
+                union all (select false, level, id from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)) found
+                join players using (id) order by is_below desc, abs(found.level - $2)
             """, static row => new FoundPlayer(row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetInt32(2), row.GetString(3)),
             [search.Me, level, lower, upper, .. place]);
 
@@ -147,16 +146,17 @@ public sealed partial class Documents
     /// have reported themselves.
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
-        // Players that are looked at, at most: very many of them may have reported themselves.
-        const int MostSeen = 1000;
+        // Players that are looked at, at most, in a ranking and in each country of the region: very many of them may have reported themselves.
+        const int MostSeen = 1000, MostInCountry = 200;
         const string Order = "order by is_ranked desc, level desc, trophies desc, level_won_at limit";
-        if (place == RankingPlaces.World) return Read(FindIn("true"), []);
+        if (place == RankingPlaces.World) return Read(FindIn("true", MostSeen), []);
         // Ask for the best of each country: that is a short index scan, however many players there are.
         string[] countries = place == RankingPlaces.Region ? [.. _countries.Except(countriesWithList)] : [place];
-        return Read($"select best.* from unnest($1) there, lateral ({FindIn("country = there")}) best {Order} {Crowd.Ranked}", [countries]);
+        var best = FindIn("country = there", place == RankingPlaces.Region ? MostInCountry : MostSeen);
+        return Read($"select best.* from unnest($1) there, lateral ({best}) best {Order} {Crowd.Ranked}", [countries]);
 
-        string FindIn(string country) => $"""
-            select fields, is_ranked, level, trophies, level_won_at from (select * from players where {country} {Order} {MostSeen}) seen
+        string FindIn(string country, int most) => $"""
+            select fields, is_ranked, level, trophies, level_won_at from (select * from players where {country} {Order} {most}) seen
             where not exists (select from black_list_user reported where reported.owners && seen.owners) {Order} {Crowd.Ranked}
             """;
         Task<List<string>> Read(string best, object[] values) =>
