@@ -437,6 +437,34 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(second, null, static _ => Assert.Equal(9, Record.level));
     }
 
+    /// Somebody else's game, with more progress, was left at a computer at which Anna signs in. She wins a level of her own there, and tries the other
+    /// game.
+    [ServerFact]
+    public void A_game_stays_at_home_if_the_player_takes_a_better_one_elsewhere()
+    {
+        using (var home = Start(first))
+        {
+            BeginAt(home, 7);
+            SignIn(home, "ann");
+            Settle(home);
+        }
+        using (var school = Start(second))
+        {
+            BeginAt(school, 12);
+            SignIn(school, "ann");
+            GoTo(school, 8);
+            Settle(school);
+            PopupManager.I.Push(PopupID.OtherGames);
+            school.Wait(1);
+            school.Tap("take");
+            Wait(school, static () => Visitor.Page == PageID.LoadingRefresh);
+            Wait(school, static () => Visitor.Page == PageID.NewLobby);
+            Settle(school);
+            Assert.Equal(12, Stored.level);
+        }
+        Visit(first, null, static _ => Assert.Equal((12, 7), (Record.level, Assert.Single(CloudLink.I.OtherGames).level)));
+    }
+
     [ServerFact]
     public void A_new_player_is_told_nothing_of_the_games_of_a_deleted_account()
     {

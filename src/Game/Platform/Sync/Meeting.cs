@@ -28,7 +28,7 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         next = next.Clone();
         // Keep the ID that the server has, because other players know this player by it.
         if (aside is not null && !string.IsNullOrEmpty(there.userUID)) next.userUID = there.userUID;
-        if (aside == there) next.LeaveBehind(there);
+        if (aside == there) next.LeaveBehind(there, there.line.TakeLast(1));
         next.GiveWhatIsMissing(other, gifts);
         if (aside is null && other == here) FairEvents.ChangeComputer(next, here);
         // A level that was begun on the other computer goes on there.
@@ -42,7 +42,8 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
     {
         var next = other.Clone();
         next.GiveWhatIsMissing(present, []);
-        next.line = PlayerRecord.Join(other.line, present.line);
+        // Other computers may have an older state of the present game, and must keep it: the other game may be somebody else's.
+        next.LeaveBehind(present, present.line);
         next.userUID = present.userUID;
         next.deeds++;
         return next;

@@ -18,12 +18,12 @@ public sealed partial class PlayerRecord
     public bool HasLeftBehind(PlayerRecord other) =>
         other.line.Count > 0 && laidAside.Exists(sending => (sending.run, sending.number) == (other.line[^1].run, other.line[^1].number));
 
-    /// Notes that this record has replaced the other one.
-    public void LeaveBehind(PlayerRecord other)
+    /// Notes that this record has replaced the other one, for computers that have one of its `states`.
+    public void LeaveBehind(PlayerRecord other, IEnumerable<Sending> states)
     {
         // Also note the records that `other` had replaced, except those that this record continues.
-        var left = other.laidAside.Where(sending => !line.Exists(own => own.run == sending.run && own.number >= sending.number));
-        laidAside = [.. laidAside.Concat(left).Concat(other.line.TakeLast(1)).TakeLast(MostLaidAside)];
+        var left = other.laidAside.Concat(states).Where(sending => !line.Exists(own => own.run == sending.run && own.number >= sending.number));
+        laidAside = [.. laidAside.Concat(left).TakeLast(MostLaidAside)];
         line = Join(other.line, line);
     }
 
