@@ -147,6 +147,12 @@ public sealed class UILobbyDev : APopup
 
     static void Play(string id)
     {
+        // The account would take the other player's game for its own.
+        if (CloudLink.I is { IsSignedIn: true })
+        {
+            ToastManager.I.Show("Sign out first, then change to this player.");
+            return;
+        }
         NotesKeeper.I.MarkAsSelected(id);
         Global.I.RestartApplication();
     }
