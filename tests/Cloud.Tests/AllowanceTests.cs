@@ -1,3 +1,4 @@
+using System.Net;
 using Fernwick.CloudServer;
 
 namespace Fernwick;
@@ -12,5 +13,22 @@ public sealed class AllowanceTests
         Assert.True(allowance.Take(6, ("first pass", 10), ("address", 10)));
         Assert.False(allowance.Take(6, ("second pass", 10), ("address", 10)));
         Assert.True(allowance.Take(10, ("second pass", 10)));
+    }
+
+    [Theory]
+    [InlineData("192.0.2.7", "::ffff:192.0.2.7", "address network customer")]
+    [InlineData("192.0.2.7", "192.0.2.8", "network customer")]
+    [InlineData("192.0.2.7", "192.0.3.7", "")]
+    [InlineData("2001:db8:1:1::7", "2001:db8:1:1::8", "address network customer")]
+    [InlineData("2001:db8:1:1::7", "2001:db8:1:2::7", "network customer")]
+    [InlineData("2001:db8:1::7", "2001:db8:2::7", "customer")]
+    public void Senders_share_what_one_person_can_have(string one, string other, string shared)
+    {
+        var (first, second) = (new Sender(IPAddress.Parse(one)), new Sender(IPAddress.Parse(other)));
+        Assert.Equal(shared, string.Join(' ', new[]
+        {
+            first.Address == second.Address ? "address" : "", first.Network == second.Network ? "network" : "",
+            first.Customer == second.Customer ? "customer" : "",
+        }.Where(static part => part != "")));
     }
 }
