@@ -437,6 +437,34 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(second, null, static _ => Assert.Equal(9, Record.level));
     }
 
+    /// A guest who has signed in here goes on at home, or somebody has copied a pass: the account's record changes before each question of the game.
+    [ServerFact]
+    public void The_player_can_sign_out_while_somebody_else_writes_the_record_all_the_time()
+    {
+        using var network = new BadNetwork(_servers.Address);
+        using var guest = new RemoteCloud(new(_servers.Address), "", static _ => { });
+        using var visitor = Start(first, network.Address);
+        BeginAt(visitor, 7);
+        SignIn(visitor, "gus");
+        Settle(visitor);
+        guest.SignIn().GetAwaiter().GetResult();
+        guest.AccountPass = guest.SignIn("Acorn", _servers.Prove("gus", guest)).GetAwaiter().GetResult()!.Pass;
+        var writes = 0;
+        network.Drops = _ =>
+        {
+            var there = guest.Ask(new(AccountDeed.Meet, guest.AccountPass, 0)).GetAwaiter().GetResult();
+            if (there.Record is null) return false;
+            var next = PlayerRecord.FromCloud(there.Record);
+            next.line = PlayerRecord.Join(next.line, new PlayerRecord.Sending { run = "guest", number = ++writes });
+            guest.Ask(new(AccountDeed.Meet, guest.AccountPass, 0) { Stamp = there.Stamp, Record = next.ToCloud() }).GetAwaiter().GetResult();
+            return false;
+        };
+        bool? isDone = null;
+        CloudLink.I.SignOut(done => isDone = done);
+        Wait(visitor, () => isDone is not null);
+        Assert.Equal((true, false), (isDone, CloudLink.I.IsSignedIn));
+    }
+
     /// Somebody else's game, with more progress, was left at a computer at which Anna signs in. She wins a level of her own there, and tries the other
     /// game.
     [ServerFact]

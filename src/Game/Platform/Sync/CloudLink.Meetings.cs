@@ -99,10 +99,11 @@ public sealed partial class CloudLink
     /// True while the last progress is sent, before the game ends or rests.
     bool _isLeaving;
 
-    /// True while the game must not restart: until a level has ended, if nobody has moved the pointer since the last restart, and before the end.
+    /// True while the game must not restart: until a level has ended, before the end, and if nobody has moved the pointer since the last restart,
+    /// except for a sign-out.
     bool MustWait =>
         _isLeaving || PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
-        || _pointerAtRefresh == World.Current.Input.PointerPosition;
+        || _onSignedOut is null && _pointerAtRefresh == World.Current.Input.PointerPosition;
 
     /// Deals with the answer, or leaves it for a later frame if the game can't do that now.
     void TryTakeAnswer()
@@ -173,7 +174,13 @@ public sealed partial class CloudLink
                 : isMissingThere ? "this computer's goes to the server" : "both are the same";
             ToastManager.I?.Show($"Records compared: {outcome}.");
         }
-        if (isMissingThere || _onSignedOut is not null && !state.IsSure) Send(state);
+        // Somebody else with a pass may write the record all the time. At the second time, sign out without the newest progress, which stays here.
+        var isLate = _onSignedOut is not null && open.Sent is not null && !state.IsKnown;
+        if ((isMissingThere || _onSignedOut is not null && !state.IsSure) && !(isLate && _isSignOutLost))
+        {
+            _isSignOutLost |= isLate;
+            Send(state);
+        }
         else if (_onSignedOut is not null) FinishSignOut();
     }
 
