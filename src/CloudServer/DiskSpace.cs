@@ -6,6 +6,10 @@ public sealed class DiskSpace
     /// Days after which files are deleted: they are only needed while somebody examines them.
     const int Days = 90;
 
+    /// Free bytes on the disk of the database below which only players of an earlier day can save. Below `Least`, it could neither go on nor start
+    /// again.
+    const long NearlyFull = 1 << 30, Least = 100 << 20;
+
     readonly string _folder, _database;
     readonly long _mostBytes;
     long _room, _taken;
@@ -16,6 +20,8 @@ public sealed class DiskSpace
         (_folder, _database, _mostBytes) = (folder, database, mostBytes);
         Measure(taken: 0);
     }
+
+    public bool IsNearlyFull => FreeAt(_database) < NearlyFull;
 
     static long FreeAt(string folder) => new DriveInfo(folder).AvailableFreeSpace;
 
@@ -33,8 +39,7 @@ public sealed class DiskSpace
     /// is, the smaller their records must be: so nobody can fill it, and all others go on longest. Games try again later.
     public void CheckRecord(Sender sender, long bytes)
     {
-        // Below `Least`, the database could neither go on nor start again.
-        const long NearlyFull = 1 << 30, Least = 100 << 20, MostParts = 4096;
+        const long MostParts = 4096;
         var free = FreeAt(_database);
         if (free < Least || bytes > free / MostParts || !sender.IsOld && free < NearlyFull)
             throw new Refusal("There is no room for new records now.", StatusCodes.Status507InsufficientStorage);

@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 public sealed class Housekeeping(Documents documents, DiskSpace files, ILogger<Housekeeping> logger) : BackgroundService
 {
     /// Days after which unused documents are deleted. If a player comes back, the game writes them again.
-    const int DaysOfDocuments = 180;
+    public const int DaysOfDocuments = 180;
 
     /// Days for which the server remembers an ended pass, so that nobody can sign in with an old copy of it.
     const int DaysOfEndedPasses = 5 * 365;
@@ -18,7 +18,8 @@ public sealed class Housekeeping(Documents documents, DiskSpace files, ILogger<H
         {
             // Files first: a full disk can stop the database.
             await Try(() => Task.Run(files.Tidy, stop));
-            await Try(() => ForgetRows(stop));
+            // Deletions first take more room, for the log of the database.
+            if (!files.IsNearlyFull) await Try(() => ForgetRows(stop));
             await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }

@@ -12,8 +12,8 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Sign-ins of one person, and deletions with one pass, that can follow each other at once: the server remembers each for years.
     const int MostSignIns = 60;
 
-    /// Addresses that use up the share of their network, and networks that use up the share of their customer.
-    const int AddressesOfNetwork = 4, NetworksOfCustomer = 4;
+    /// Addresses that use up the share of their network.
+    const int AddressesOfNetwork = 4;
 
     /// Requests of a network's players of an earlier day that are worked on: enough for some hundred a second.
     const int TurnsOfNetwork = 2;
@@ -105,8 +105,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
 
     /// `pass`, `address`: shares of each one.
     void Count(Allowance all, Sender sender, int cost, int pass, int address) =>
-        Check(sender, all.Take(cost, (sender.Player, pass), (sender.Address, address), (sender.Network, AddressesOfNetwork * address),
-            (sender.Customer, NetworksOfCustomer * AddressesOfNetwork * address)));
+        Check(sender, all.Take(cost, (sender.Player, pass), (sender.Address, address), (sender.Network, AddressesOfNetwork * address)));
 
     RateLimitLease Check(Sender sender, RateLimitLease lease)
     {

@@ -17,9 +17,6 @@ public sealed record Sender(IPAddress? IP, string? Pass = null, bool IsOld = fal
     /// Part of the address that many customers of a provider share, or that one customer can rent as a whole.
     public string Network => Convert.ToHexString(_bytes.AsSpan(0, IsIPv6 ? 6 : Math.Min(3, _bytes.Length)));
 
-    /// Part of the address that is the same in all networks of one customer: with IPv6, somebody can rent thousands of them together.
-    public string Customer => IsIPv6 ? Convert.ToHexString(_bytes.AsSpan(0, 4)) : Network;
-
     /// A pass counts at each address by itself: whoever has copied it can't use up what its player may send.
     public string Player => $"{Pass} {Address}";
 

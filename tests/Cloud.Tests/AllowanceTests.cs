@@ -16,19 +16,15 @@ public sealed class AllowanceTests
     }
 
     [Theory]
-    [InlineData("192.0.2.7", "::ffff:192.0.2.7", "address network customer")]
-    [InlineData("192.0.2.7", "192.0.2.8", "network customer")]
+    [InlineData("192.0.2.7", "::ffff:192.0.2.7", "address network")]
+    [InlineData("192.0.2.7", "192.0.2.8", "network")]
     [InlineData("192.0.2.7", "192.0.3.7", "")]
-    [InlineData("2001:db8:1:1::7", "2001:db8:1:1::8", "address network customer")]
-    [InlineData("2001:db8:1:1::7", "2001:db8:1:2::7", "network customer")]
-    [InlineData("2001:db8:1::7", "2001:db8:2::7", "customer")]
+    [InlineData("2001:db8:1:1::7", "2001:db8:1:1::8", "address network")]
+    [InlineData("2001:db8:1:1::7", "2001:db8:1:2::7", "network")]
+    [InlineData("2001:db8:1::7", "2001:db8:2::7", "")]
     public void Senders_share_what_one_person_can_have(string one, string other, string shared)
     {
         var (first, second) = (new Sender(IPAddress.Parse(one)), new Sender(IPAddress.Parse(other)));
-        Assert.Equal(shared, string.Join(' ', new[]
-        {
-            first.Address == second.Address ? "address" : "", first.Network == second.Network ? "network" : "",
-            first.Customer == second.Customer ? "customer" : "",
-        }.Where(static part => part != "")));
+        Assert.Equal(shared, first.Address == second.Address ? "address network" : first.Network == second.Network ? "network" : "");
     }
 }
