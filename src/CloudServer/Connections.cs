@@ -18,7 +18,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     /// Bytes of memory for each connection: its buffers, and room for a small request with its answer.
     const int BytesOfLine = 4 * Buffered;
 
-    /// Connections that a web server on this machine can pass on. The one in docs/server.md needs two for each player, and has 20,000.
+    /// Connections that a web server on this machine can pass on. The one in docs/server.md needs two for each player, and has 30,000.
     const int MostPassedOn = 9000;
 
     /// A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else.
