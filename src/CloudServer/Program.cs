@@ -57,8 +57,8 @@ var documents = new Documents(database);
 var rules = new LeagueRules(settings.LastLevel);
 var (files, ahead, providers) = (settings.Files, settings.ClockAhead, settings.Providers);
 // ./serve reaches its database by a socket in the database's own folder.
-var hasDatabase = settings.Database.Host is { } host && File.Exists(Path.Combine(host, "PG_VERSION"));
-var disk = new DiskSpace(files, hasDatabase ? settings.Database.Host! : files, settings.MegabytesOfFiles << 20);
+var socket = settings.Database.Host ?? "";
+var disk = new DiskSpace(files, File.Exists(Path.Combine(socket, "PG_VERSION")) ? socket : files, settings.MegabytesOfFiles << 20);
 builder.Services.AddSingleton<Troubles>().AddSingleton<IConnectionListenerFactory, Connections>();
 builder.Services.AddHostedService(services => new Housekeeping(documents, disk, services.GetRequiredService<ILogger<Housekeeping>>()));
 
