@@ -69,6 +69,17 @@ public class CommonTests
         Assert.Equal(text, Formats.GetColonTimeFormat_Hour_Min_Sec(TimeSpan.FromSeconds(seconds)).Replace("-", ""));
 
     [Theory]
+    [InlineData(0, "0s")]
+    [InlineData(0.4, "1s")]
+    [InlineData(90, "1m 30s")]
+    [InlineData(187_300, "2d 4h")]
+    public void Remaining_time_is_shown_in_two_units_until_it_is_over(double seconds, string text)
+    {
+        using var world = new RuleWorld();
+        Assert.Equal(text, Formats.GetRemainingTimeFormatInDoubleScore(TimeSpan.FromSeconds(seconds).Ticks));
+    }
+
+    [Theory]
     [InlineData("2024-02-29 23-59-01 UTC", true)]
     [InlineData("2024-02-29 23:59:01 UTC", true)]
     [InlineData("2024-02-29 23-59-01 UT", false)]

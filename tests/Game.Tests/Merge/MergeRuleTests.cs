@@ -268,7 +268,9 @@ public sealed class MergeRuleTests : IDisposable
         }
         var energy = _player.Record.GetEnergy();
         Assert.Equal(ProtocolErrorCode.EnergyCooltime, Rules.Spawn(_player.Record, 0, _player.Now, out _));
-        _player.Now = _player.Now.AddSeconds(row.spawnCooltimeSecond);
+        _player.Now = _player.Now.AddSeconds(row.spawnCooltimeSecond + 1);
+        MergeRules.DoActions_SkipSpawnerCooltime(_player.Record, 0, out var errorCode, out _);
+        Assert.Equal(ProtocolErrorCode.CooltimeFinished, errorCode);
         foreach (var cell in Board.mergeBoardData.mergeBoardCellDataList.FindAll(static cell => cell.IsEmpty)) Cover(202, cell.coord);
         Assert.Equal(ProtocolErrorCode.FullMergeBoard, Rules.Spawn(_player.Record, 0, _player.Now, out _));
         Assert.Equal(energy, _player.Record.GetEnergy());
