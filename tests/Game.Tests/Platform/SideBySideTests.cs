@@ -489,6 +489,9 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Wait(school, static () => Visitor.Page == PageID.NewLobby);
             Settle(school);
             Assert.Equal(12, Stored.level);
+            // The other game still waits for its own player.
+            SignOut(school);
+            Assert.Equal((12, 0), (Record.level, CloudLink.I.OtherGames.Count));
         }
         Visit(first, null, static _ => Assert.Equal((12, 7), (Record.level, Assert.Single(CloudLink.I.OtherGames).level)));
     }

@@ -217,28 +217,22 @@ public sealed partial class CloudLink
             ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
     }
 
-    /// Goes on with one of `OtherGames`, and lays the present game aside. The caller must restart the game.
+    /// Goes on with one of `OtherGames`, and lays the present game aside. The caller must restart the game. The game from before the sign-in is only
+    /// copied: it may be somebody else's, and goes on after a sign-out.
     public void TakeOtherGame(int index)
     {
-        var (player, before, aside) = (PlayerID, PlatformData.Load().userBeforeSignIn, RecordKeeper.I.LoadAside(PlayerID));
-        var (present, isBefore) = (OwnRecord!, index >= aside.Count);
-        var other = isBefore ? FindBefore()! : aside[index];
-        if (!isBefore) aside.RemoveAt(index);
+        var (player, present, aside) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID));
+        var other = OtherGames[index];
+        if (index < aside.Count) aside.RemoveAt(index);
+        // An unchanged copy of the game from before is in the list already.
+        if (FindBefore() is not { } before || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
         var next = Meeting.Take(other, present);
         next.userID = player;
         LocalSaveManager.I.Together(() =>
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), next);
-            RecordKeeper.I.SaveAside(player, [present, .. aside]);
-            RecordKeeper.I.ChangeNotes(player, notes =>
-            {
-                notes.isNew = true;
-                if (isBefore) notes.receipts.AddRange(RecordKeeper.I.NotesOn(before).receipts);
-            });
-            if (!isBefore) return;
-            PlatformData.Change(static data => data.userBeforeSignIn = "");
-            NotesKeeper.I.RemoveNotes(before);
-            RecordKeeper.I.Forget(before);
+            RecordKeeper.I.SaveAside(player, aside);
+            RecordKeeper.I.ChangeNotes(player, static notes => notes.isNew = true);
         });
         HandOver();
     }

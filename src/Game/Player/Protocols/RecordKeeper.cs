@@ -58,12 +58,11 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + Aside) ?? []).ConvertAll(PlayerRecord.Tidy);
 
     /// Keeps a record that was replaced. It takes the place of an older one that players can't tell from it.
-    public void LayAside(string userID, PlayerRecord record)
-    {
+    public void LayAside(string userID, PlayerRecord record) =>
         SaveAside(userID, [record, .. LoadAside(userID).FindAll(older => LookOf(older) != LookOf(record))]);
 
-        static (int, int, int) LookOf(PlayerRecord record) => (record.level, record.FarthestEpisodeID, record.GetCoin());
-    }
+    /// What the list of saved games shows of a game.
+    public static (int, int, int) LookOf(PlayerRecord record) => (record.level, record.FarthestEpisodeID, record.GetCoin());
 
     public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>
         LocalSaveManager.I.SetObject(userID + Aside, records.Take(MostAside).ToList());

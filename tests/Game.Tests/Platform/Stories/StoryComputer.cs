@@ -161,14 +161,9 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         var others = CloudLink.I.OtherGames;
         var aside = RecordKeeper.I.LoadAside(Player).Count;
         if (isBefore ? others.Count == aside : aside == 0) return;
-        var (here, before) = (Games[Player], PlatformData.Load().userBeforeSignIn);
-        story.NoteAside(here.Record!);
+        story.NoteAside(Games[Player].Record!);
         story.Revive(others[isBefore ? aside : 0]);
-        if (isBefore)
-        {
-            Games[before].Owner = here.Owner;
-            Games.Remove(before);
-        }
+        if (isBefore) story.NoteCopy(others[aside]);
         CloudLink.I.TakeOtherGame(isBefore ? aside : 0);
         // Choosing a game counts as progress, too.
         var next = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player))!.Clone();
