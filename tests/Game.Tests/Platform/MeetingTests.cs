@@ -67,6 +67,15 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(next, true, present, []).Next.level);
     }
 
+    /// The game at home was not opened for weeks, while the player went on elsewhere. The chosen game may be somebody else's.
+    [Fact]
+    public void Even_an_old_state_of_the_game_is_kept_if_the_player_has_chosen_another_one()
+    {
+        var present = Make(9, string.Join(' ', "abcdefghijklmnopqrst".Select(static run => $"{run}1")));
+        var next = Meeting.Take(Make(12, "z1"), present);
+        Assert.Equal(7, Meeting.Of(Make(7, "a1"), false, next, []).Aside!.level);
+    }
+
     /// Rivals know the player by this ID.
     [Fact]
     public void The_player_keeps_the_ID_that_the_server_knows_whichever_game_goes_on()

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The states of a record that were sent to the server, newest last. They tell which of two records is newer, without any clock: see docs/server.md.
 public sealed partial class PlayerRecord
 {
-    const int LongestLine = 100, MostLaidAside = 10;
+    const int LongestLine = 100;
 
     /// The last state that one run of the game has sent.
     public sealed class Sending
@@ -23,7 +23,7 @@ public sealed partial class PlayerRecord
     {
         // Also note the records that `other` had replaced, except those that this record continues.
         var left = other.laidAside.Concat(states).Where(sending => !line.Exists(own => own.run == sending.run && own.number >= sending.number));
-        laidAside = [.. laidAside.Concat(left).TakeLast(MostLaidAside)];
+        laidAside = [.. laidAside.Concat(left).TakeLast(LongestLine)];
         line = Join(other.line, line);
     }
 
