@@ -497,6 +497,24 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         async Task<object?> Read(DateTime until) => (await documents.ReadLeague([id], until))[id]["4"];
     }
 
+    /// The player's computer writes while the player signs in, and the account takes over the ID.
+    [ServerFact]
+    public async Task An_ID_that_has_just_passed_to_an_account_brings_no_time_to_win()
+    {
+        _ = servers.Address;
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        var (documents, computer, now, id) = (new Documents(database), new Player("hurry"), DateTime.UtcNow, "hurry_1");
+        foreach (var score in (long[])[0, 500_000])
+        {
+            await documents.Owns(computer, id);
+            await documents.WriteLeague(id, computer, new(League(id, 50)) { ["4"] = score, ["6"] = now.Ticks }, false, now);
+            await documents.DeleteEverything(computer.Owner);
+            await documents.Owns(computer with { Account = new("hurry_account", "1") }, id);
+        }
+        await documents.WriteLeague(id, computer, new(League(id, 50)) { ["4"] = 1_000_000L, ["6"] = now.Ticks }, false, now);
+        Assert.InRange((long)(await documents.ReadLeague([id], DateTime.MaxValue))[id]["4"]!, 0, 100);
+    }
+
     /// Players with another version of the game may have another last level.
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
