@@ -94,6 +94,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         // An empty name would give several people one account.
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { Value.Length: > 0 } subject) return null;
+        // A proof that was made for another program may name this game beside it.
+        if (read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Azp) is { } madeFor && madeFor.Value != provider.Client) return null;
         // A line break keeps the computer and the address apart, so the address can't have one.
         var nonce = read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value;
         if (address.Contains('\n') || nonce != Hash($"{computer}\n{address}")) return null;

@@ -191,6 +191,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         [
             "", "a.b.c", servers.Prove("", cloud), servers.Prove("eve", other), servers.Prove("eve", cloud, address: "http://127.0.0.1:5"),
             servers.Prove("eve", cloud, static proof => proof.Audience = "another game"),
+            servers.Prove("eve", cloud, static proof => proof.Claims["azp"] = "another game"),
             servers.Prove("eve", cloud, static proof => proof.Issuer = "https://elsewhere"),
             servers.Prove("eve", cloud, static proof => proof.Expires = DateTime.UtcNow.AddHours(-1)),
             servers.Prove("eve", cloud, static proof => proof.SigningCredentials = null),
