@@ -26,8 +26,8 @@ public sealed partial class Documents
             if (found is not [var old])
             {
                 // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made. The
-                // time counts from the last document with any of the player's IDs, so that nobody wins under several of them at once. This ID may have
-                // passed to the player's account meanwhile.
+                // time counts from the last document with any of the player's IDs, so that nobody wins under several of them at once. This ID may
+                // have passed to the player's account meanwhile.
                 var last = (await Ask($"""
                     select (select last::text from player_ids where id = $2), 0, coalesce(max(busy), 0), coalesce(max(told), 0) from
                         (select busy_until as busy, (last->>'{PlayerFields.ToldAt}')::bigint as told from player_ids where owner = $1 or id = $2

@@ -64,10 +64,10 @@ public sealed class LeagueRules
         Kind installed = static value => Time(value) is long time ? Math.Max(time, Crowd.FirstArena.Ticks) : null;
         var fields = new Dictionary<string, Kind>
         {
-            [ID] = _id, [Device] = _id, [Name] = name, [Face] = _count, [Country] = country, [PlayerFields.Version] = Text(30), [Installed] = installed,
-            [IsFinal] = Flag, [Seen] = Text(20), [ToldAt] = Time, [Level] = level, [LevelWonAt] = Time, [HasWonAll] = Flag, [Episode] = _count,
-            [LevelStreak] = _count, [Achievements] = Map(_achievements), [Score] = _count, [LeagueEnd] = Time, [LastLeagueEnd] = Time,
-            [LastLeagueScore] = _count, [RaceStreak] = _count, [Arena] = Time, [ArenaEntered] = Time, [Trophies] = trophies,
+            [ID] = _id, [Device] = _id, [Name] = name, [Face] = _count, [Country] = country, [PlayerFields.Version] = Text(30),
+            [Installed] = installed, [IsFinal] = Flag, [Seen] = Text(20), [ToldAt] = Time, [Level] = level, [LevelWonAt] = Time, [HasWonAll] = Flag,
+            [Episode] = _count, [LevelStreak] = _count, [Achievements] = Map(_achievements), [Score] = _count, [LeagueEnd] = Time,
+            [LastLeagueEnd] = Time, [LastLeagueScore] = _count, [RaceStreak] = _count, [Arena] = Time, [ArenaEntered] = Time, [Trophies] = trophies,
             [LastTrophies] = trophies, [Rounds] = _count, [ArenaStreak] = _count, [StartLevel] = _count, [StartScore] = _count,
             [StartRounds] = _count, [FakeTargetLevel] = _count,
         };

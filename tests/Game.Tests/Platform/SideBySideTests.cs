@@ -465,8 +465,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal((true, false), (isDone, CloudLink.I.IsSignedIn));
     }
 
-    /// Somebody else's game, with more progress, was left at a computer at which Anna signs in. She wins a level of her own there, and tries the other
-    /// game.
+    /// Somebody else's game, with more progress, was left at a computer at which Anna signs in. She wins a level of her own there, and tries the
+    /// other game.
     [ServerFact]
     public void A_game_stays_at_home_if_the_player_takes_a_better_one_elsewhere()
     {

@@ -22,7 +22,8 @@ public sealed partial class PonyRaceMatching : AMatching
         var racers = Sort(found).Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
         {
             var racer = other.ToCompetitor();
-            (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) = (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
+            (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) =
+                (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
             return racer;
         }).ToList();
         if (!moreUser) FillPonyRaceUserData(racers);

@@ -131,8 +131,8 @@ sealed class Story
     /// Called when a backup is restored: the server no longer knows of later deletions.
     public void ReviveAll() => _deleted.Clear();
 
-    /// Called when a game of an account stays on its computer after a sign-out, or when an account goes on with a copy of the game from before. Another
-    /// account may take over such a game, too.
+    /// Called when a game of an account stays on its computer after a sign-out, or when an account goes on with a copy of the game from before.
+    /// Another account may take over such a game, too.
     public void NoteCopy(PlayerRecord record)
     {
         _copiedGoods.UnionWith(GotBy(record));
