@@ -24,7 +24,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     /// A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else.
     static readonly int _mostLines = Math.Min(MostPassedOn, Machine.OpenFiles / 3);
 
-    /// The database may need as much on the same machine, and the rest of the server, too.
+    /// Bytes of memory that all connections may take. The database may need as much on the same machine, and the rest of the server, too.
     static readonly long _mostBytes = Machine.Memory / 4;
 
     /// A web server opens connections for everybody: only their first request tells for whom, so they count from then on.

@@ -1,7 +1,7 @@
 namespace Fernwick.CloudServer;
 
 /// Deletes documents, files and other data that were not used for a long time, a few at a time. Each server does this.
-public sealed class Housekeeping(Documents documents, DiskSpace files, ILogger<Housekeeping> logger) : BackgroundService
+public sealed class Housekeeping(Documents documents, DiskSpace disk, ILogger<Housekeeping> logger) : BackgroundService
 {
     /// Days after which unused documents are deleted. If a player comes back, the game writes them again.
     public const int DaysOfDocuments = 180;
@@ -17,9 +17,9 @@ public sealed class Housekeeping(Documents documents, DiskSpace files, ILogger<H
         while (!stop.IsCancellationRequested)
         {
             // Files first: a full disk can stop the database.
-            await Try(() => Task.Run(files.Tidy, stop));
+            await Try(() => Task.Run(disk.Tidy, stop));
             // Deletions first take more room, for the log of the database.
-            if (!files.IsNearlyFull) await Try(() => ForgetRows(stop));
+            if (!disk.IsNearlyFull) await Try(() => ForgetRows(stop));
             await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }

@@ -134,7 +134,7 @@ public sealed class LeagueRules
         var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);
         // Each country has a ranking: nobody is in several of them on one day.
         if (days == pace.Days && before.GetValueOrDefault(Country) is string { Length: > 0 } country) document[Country] = country;
-        // Nobody enters an arena twice: those who come later would meet a winner of all rounds.
+        // Keep the time at which the player has first entered this arena: with a later one, newcomers would meet a winner of all rounds.
         if (NumberOf(before, Arena) is > 0 and var arena && arena <= now && NumberOf(document, Arena) <= arena)
             (document[Arena], document[ArenaEntered]) = (arena, NumberOf(before, ArenaEntered));
         var start = Math.Max(Math.Min(pace.BusyUntil, now), then - _spare.Ticks);
@@ -146,9 +146,8 @@ public sealed class LeagueRules
         // A new arena begins without trophies, and those of earlier rounds don't count in it.
         var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, NumberOf(document, Arena))));
         var trophies = NumberOf(document, Arena) == NumberOf(before, Arena) ? NumberOf(before, Trophies) : 0;
-        // They never fall, since games prefer rivals with few trophies.
-        document[Trophies] = Math.Max(NumberOf(document, Trophies), trophies);
-        Lower(Trophies, MostTrophies * roundsOfArena, trophies);
+        // Trophies never fall within an arena: games prefer rivals with few of them.
+        document[Trophies] = Math.Clamp(NumberOf(document, Trophies), trophies, trophies + MostTrophies * roundsOfArena);
         // In a league, only stars count that were won since it began for this player.
         document[StartScore] = Math.Max(NumberOf(document, StartScore),
             NumberOf(before, NumberOf(document, LeagueEnd) == NumberOf(before, LeagueEnd) ? StartScore : Score));
@@ -158,9 +157,9 @@ public sealed class LeagueRules
         return new(days, start + Math.Max(levels + rounds, (points + MostScore - 1) / MostScore) * _shortestLevel.Ticks);
 
         // Returns how much the field has grown.
-        long Lower(string field, long mostGain, long? from = null)
+        long Lower(string field, long mostGain)
         {
-            var (value, known) = (NumberOf(document, field), from ?? NumberOf(before, field));
+            var (value, known) = (NumberOf(document, field), NumberOf(before, field));
             document[field] = value = Math.Min(value, known + mostGain);
             return Math.Max(0, value - known);
         }

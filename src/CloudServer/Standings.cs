@@ -13,7 +13,7 @@ public static class Standings
 
     const int MostKept = 160;
 
-    /// As long as the documents themselves.
+    /// Time for which results are kept, as long as the documents themselves.
     static readonly TimeSpan _keptFor = TimeSpan.FromDays(Housekeeping.DaysOfDocuments);
 
     public static Fields Of(Fields document) => _kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);

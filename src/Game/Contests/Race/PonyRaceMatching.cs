@@ -15,7 +15,7 @@ public sealed partial class PonyRaceMatching : AMatching
         ContestManager.FindLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes,
             new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount, moreUser ? Room : 0));
 
-    /// All racers start at 0 levels.
+    /// Returns the racers, who all start at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Participants.Exists(competitor => competitor.GetID() == other.GetID()));

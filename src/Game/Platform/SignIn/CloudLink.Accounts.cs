@@ -221,11 +221,11 @@ public sealed partial class CloudLink
     /// copied: it may be somebody else's, and goes on after a sign-out.
     public void TakeOtherGame(int index)
     {
-        var (player, present, aside) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID));
-        var other = OtherGames[index];
-        if (index < aside.Count) aside.RemoveAt(index);
+        var (player, present, aside, before) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID), FindBefore());
+        var other = index < aside.Count ? aside[index] : before!;
+        aside.Remove(other);
         // An unchanged copy of the game from before is in the list already.
-        if (FindBefore() is not { } before || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
+        if (before is null || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
         var next = Meeting.Take(other, present);
         next.userID = player;
         LocalSaveManager.I.Together(() =>

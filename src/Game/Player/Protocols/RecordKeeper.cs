@@ -61,7 +61,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     public void LayAside(string userID, PlayerRecord record) =>
         SaveAside(userID, [record, .. LoadAside(userID).FindAll(older => LookOf(older) != LookOf(record))]);
 
-    /// What the list of saved games shows of a game.
+    /// Returns the level, the island and the coins, by which players tell saved games apart.
     public static (int, int, int) LookOf(PlayerRecord record) => (record.level, record.FarthestEpisodeID, record.GetCoin());
 
     public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>

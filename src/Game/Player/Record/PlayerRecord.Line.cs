@@ -12,7 +12,7 @@ public sealed partial class PlayerRecord
         [Field(1)] public int number;
     }
 
-    /// Last sent states of the records that this one has replaced. A computer that still has such a record tells the player that it was replaced.
+    /// Sent states of the records that this one has replaced. A computer that still has such a record tells the player that it was replaced.
     [Field(2063)] public List<Sending> laidAside = [];
 
     public bool HasLeftBehind(PlayerRecord other) =>
