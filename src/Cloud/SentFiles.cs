@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Fernwick;
 
 /// Stores the files that games send, in one folder for each sender. Only the newest ones are kept.
-public static class SentFiles
+public static partial class SentFiles
 {
     const long MostBytes = 20 << 20;
     const int MostFiles = 5000, LongestPath = 200;
@@ -12,6 +14,10 @@ public static class SentFiles
     /// After a new file, old ones are deleted only now and then: on average once in this many files or bytes. So saving a file stays fast for senders
     /// with many files.
     const double FilesBetweenLooks = 50, BytesBetweenLooks = 1 << 20;
+
+    /// Names of senders end in 32 hexadecimal digits. All other folders belong to somebody else, such as the operator of the server.
+    [GeneratedRegex(@"[0-9a-f]{32}\z")]
+    static partial Regex SenderNames { get; }
 
     /// Returns the bytes of the disk that a file with this content needs: many file systems have room for one file or folder in 16 KB.
     public static long Measure(long bytes) => bytes + (32 << 10);
@@ -74,6 +80,7 @@ public static class SentFiles
         if (!Directory.Exists(folder)) return taken;
         foreach (var sender in Directory.EnumerateDirectories(folder))
         {
+            if (!SenderNames.IsMatch(sender)) continue;
             var files = Find(sender).ToLookup(file => file.Time < time);
             taken += files[false].Sum(static file => Measure(file.Length));
             foreach (var (file, _, _) in files[true]) File.Delete(file);

@@ -128,15 +128,20 @@ public sealed class LocalCloudTests : IDisposable
         Assert.Equal(["last.gz", "logs~1~a.gz", "logs~2~a.gz"], Directory.GetFileSystemEntries(_folder).Select(Path.GetFileName).Order());
     }
 
-    /// Former versions have stored files in inner folders.
+    /// Former versions have stored files in inner folders. The operator may have other things in the same folder.
     [Fact]
     public async Task Old_files_of_all_senders_are_deleted_and_then_their_empty_folders()
     {
-        Directory.CreateDirectory(Path.Combine(_folder, "ann", "logs"));
-        await File.WriteAllTextAsync(Path.Combine(_folder, "ann", "logs", "a.gz"), "x");
-        foreach (var sender in (string[])["ann", "ben"]) await SentFiles.Keep(Path.Combine(_folder, sender), "b.gz", new MemoryStream([1]), default);
-        foreach (var old in Directory.GetFiles(Path.Combine(_folder, "ann"), "*", SearchOption.AllDirectories)) File.SetLastWriteTimeUtc(old, _start);
+        var (ann, ben, photos) = ($"{Guid.NewGuid():N}", $"Fair_{Guid.NewGuid():N}", "photos");
+        foreach (var folder in (string[])[ann, photos])
+        {
+            Directory.CreateDirectory(Path.Combine(_folder, folder, "logs"));
+            await File.WriteAllTextAsync(Path.Combine(_folder, folder, "logs", "a.gz"), "x");
+        }
+        foreach (var sender in (string[])[ann, ben]) await SentFiles.Keep(Path.Combine(_folder, sender), "b.gz", new MemoryStream([1]), default);
+        foreach (var old in Directory.GetFiles(_folder, "*", SearchOption.AllDirectories))
+            if (!old.Contains(ben)) File.SetLastWriteTimeUtc(old, _start);
         Assert.Equal(SentFiles.Measure(1), SentFiles.ForgetBefore(_folder, _start.AddDays(1)));
-        Assert.Equal(["ben"], Directory.GetDirectories(_folder).Select(Path.GetFileName));
+        Assert.Equal([ben, photos], Directory.GetDirectories(_folder).Select(Path.GetFileName).Order(StringComparer.Ordinal));
     }
 }
