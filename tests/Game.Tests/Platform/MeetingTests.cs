@@ -71,7 +71,7 @@ public sealed class MeetingTests : IDisposable
     [Fact]
     public void Even_an_old_state_of_the_game_is_kept_if_the_player_has_chosen_another_one()
     {
-        var present = Make(9, string.Join(' ', "abcdefghijklmnopqrst".Select(static run => $"{run}1")));
+        var present = Make(9, string.Join(' ', "abcdefghijklmnopqrst".Select(static run => $"{run}3")));
         var next = Meeting.Take(Make(12, "z1"), present);
         Assert.Equal(7, Meeting.Of(Make(7, "a1"), false, next, []).Aside!.level);
     }

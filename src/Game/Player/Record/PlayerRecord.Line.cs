@@ -12,20 +12,32 @@ public sealed partial class PlayerRecord
         [Field(1)] public int number;
     }
 
-    /// Sent states of the records that this one has replaced. A computer that still has such a record tells the player that it was replaced.
-    [Field(2063)] public List<Sending> laidAside = [];
+    /// States that one run of the game has sent to a record that was replaced: those after `known`, up to `number`.
+    public sealed class Replaced
+    {
+        [Field(0)] public string run = "";
+        [Field(1)] public int number;
+        [Field(2)] public int known;
+    }
 
-    public bool HasLeftBehind(PlayerRecord other) =>
-        other.line.Count > 0 && laidAside.Exists(sending => (sending.run, sending.number) == (other.line[^1].run, other.line[^1].number));
+    /// Sent states of the records that this one has replaced. A computer that still has one of them tells the player that it was replaced.
+    [Field(2063)] public List<Replaced> laidAside = [];
+
+    public bool HasLeftBehind(PlayerRecord other) => other.line.Count > 0 && other.line[^1] is var last
+        && laidAside.Exists(sending => sending.run == last.run && last.number > sending.known && last.number <= sending.number);
 
     /// Notes that this record has replaced the other one, for computers that have one of its `states`.
     public void LeaveBehind(PlayerRecord other, IEnumerable<Sending> states)
     {
-        // Also note the records that `other` had replaced, except those that this record continues.
-        var left = other.laidAside.Concat(states).Where(sending => !line.Exists(own => own.run == sending.run && own.number >= sending.number));
+        // Also note the records that `other` had replaced. This record may continue the first states of a run.
+        var left = other.laidAside.Concat(states.Select(static sending => new Replaced { run = sending.run, number = sending.number }))
+            .Select(sending => new Replaced { run = sending.run, number = sending.number, known = Math.Max(sending.known, KnownOf(sending.run)) })
+            .Where(static sending => sending.known < sending.number).ToList();
         laidAside = [.. laidAside.Concat(left).TakeLast(LongestLine)];
         line = Join(other.line, line);
     }
+
+    int KnownOf(string run) => line.Find(own => own.run == run)?.number ?? 0;
 
     /// Returns whether this record comes from the last state that the other one has sent. True if the other one has sent nothing.
     public bool Knows(PlayerRecord other) =>
