@@ -41,8 +41,10 @@ public class CloudFormTests
     {
         var written = new PlayerRecord { level = 9 }.ToCloud();
         (written["99998"], written["99999"]) = (7L, new List<object?> { "a" });
+        ((Fields)written["1005"]!)["99997"] = "in a part";
         var here = PlayerRecord.Tidy(Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(PlayerRecord.FromCloud(written).Clone()))!);
         Assert.Equal((9L, 7L, "a"), (Convert.ToInt64(here.ToCloud()["16"]), here.ToCloud()["99998"], ((List<object?>)here.ToCloud()["99999"]!)[0]));
+        Assert.Equal("in a part", ((Fields)here.ToCloud()["1005"]!)["99997"]);
 
         here.newerFields = """{"16":12}""";
         Assert.Equal((12, ""), PlayerRecord.Tidy(here) is var updated ? (updated.level, updated.newerFields) : default);

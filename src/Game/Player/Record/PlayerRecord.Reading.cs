@@ -29,13 +29,11 @@ public sealed partial class PlayerRecord
 
     // ---- the record at the server, which a newer version of the game may have written
 
-    /// Fields of the server's record that this version does not know, as JSON with their numbers; empty if there are none. They go back to the server
-    /// with the record, so that an older game on one of the player's computers costs nothing on the others.
+    /// Fields of the server's record and its parts that this version does not know, as JSON with their numbers; empty if there are none. They go back
+    /// to the server with the record, so that an older game on one of the player's computers costs nothing on the others.
     [Field(2371)] public string newerFields = "";
 
     static readonly string _numberOfNewerFields = CloudForm.GetCloudFieldID<PlayerRecord>(nameof(newerFields));
-
-    static readonly HashSet<string> _known = [.. CloudForm.MakeToDictionaryByAttribute(new PlayerRecord())!.Keys];
 
     /// After an update, fields that this version knows now go to their places. Those of a damaged file are dropped.
     static PlayerRecord PlaceNewerFields(PlayerRecord record)
@@ -52,7 +50,7 @@ public sealed partial class PlayerRecord
     internal static PlayerRecord FromCloud(Fields fields)
     {
         var record = CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(fields)!;
-        var newer = fields.Where(static field => !_known.Contains(field.Key)).ToDictionary();
+        var newer = FindNewer(fields, CloudForm.MakeToDictionaryByAttribute(record)!);
         record.newerFields = newer.Count == 0 ? "" : CloudJson.Write(newer);
         return record;
     }
@@ -61,7 +59,27 @@ public sealed partial class PlayerRecord
     {
         var fields = CloudForm.MakeToDictionaryByAttribute(this)!;
         fields.Remove(_numberOfNewerFields);
-        if (newerFields is { Length: > 0 }) foreach (var (id, value) in CloudJson.ReadFields(newerFields)) fields[id] = value;
+        if (newerFields is { Length: > 0 }) Add(CloudJson.ReadFields(newerFields), fields);
         return fields;
+    }
+
+    static Fields FindNewer(Fields fields, Fields known)
+    {
+        var newer = new Fields();
+        foreach (var (id, value) in fields)
+        {
+            if (!known.TryGetValue(id, out var knownValue)) newer[id] = value;
+            else if (value is Fields part && knownValue is Fields knownPart && FindNewer(part, knownPart) is { Count: > 0 } inner) newer[id] = inner;
+        }
+        return newer;
+    }
+
+    static void Add(Fields newer, Fields fields)
+    {
+        foreach (var (id, value) in newer)
+        {
+            if (value is Fields inner && fields.GetValueOrDefault(id) is Fields part) Add(inner, part);
+            else fields[id] = value;
+        }
     }
 }
