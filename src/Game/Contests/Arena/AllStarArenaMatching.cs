@@ -37,7 +37,7 @@ public sealed class AllStarArenaMatching : AMatching
         var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
             && !Participants.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
-        if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
+        if (!moreUser) rivals = [.. AdjustListAtFirstTime(rivals).OrderBy(static rival => rival.IsInvented())];
         var size = moreUser ? Room : DrawSize();
         var field = rivals.Take(size).Select(static other =>
         {
