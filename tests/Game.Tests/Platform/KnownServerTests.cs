@@ -167,6 +167,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         using (var flo = Start(first, address))
         {
             BeginAt(flo, 3);
+            RecordKeeper.I.LayAside(Global.Notes!.ID, new() { level = 2 });
             SignIn(flo, "flo");
             Settle(flo);
         }
@@ -181,7 +182,8 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             bool? isOut = null;
             CloudLink.I.SignOut(success => isOut = success);
             Wait(flo, () => isOut is not null);
-            Assert.Equal((9, 3), (Record.level, Assert.Single(CloudLink.I.OtherGames).level));
+            Assert.Equal(9, Record.level);
+            Assert.Equal([3, 2], CloudLink.I.OtherGames.Select(static game => game.level));
         }
     }
 

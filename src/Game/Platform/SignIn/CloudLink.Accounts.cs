@@ -157,7 +157,10 @@ public sealed partial class CloudLink
             {
                 ChangeRecord(player, static record => record.BecomeAnother());
                 RecordKeeper.I.ChangeNotes(player, static notes => (notes.account, notes.life) = ("", 0));
-                if (older is not null) RecordKeeper.I.LayAside(player, older);
+                // The game from before comes first among the saved ones, then those that were saved beside it.
+                if (older is not null)
+                    foreach (var game in (PlayerRecord[])[.. RecordKeeper.I.LoadAside(before).AsEnumerable().Reverse(), older])
+                        RecordKeeper.I.LayAside(player, game);
             }
             if (!isDeleted) return;
             NotesKeeper.I.RemoveNotes(player);

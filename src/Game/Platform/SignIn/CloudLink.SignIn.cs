@@ -145,8 +145,8 @@ public sealed partial class CloudLink
 
     // ---- signing out
 
-    /// False if the server no longer offers any provider that leads to the account: whoever signs out can't sign in there again.
-    bool CanReturn => _providers.Count == 0 || _providers.Exists(provider => IsLoggedInBy(provider.Name));
+    /// False if the account's own server no longer offers any provider that leads to it: whoever signs out can't sign in there again.
+    bool CanReturn => !IsAccountFromHere || _providers.Count == 0 || _providers.Exists(provider => IsLoggedInBy(provider.Name));
 
     /// The game that goes on here after a sign-out; null if that is the present one.
     public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
