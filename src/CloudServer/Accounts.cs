@@ -43,8 +43,6 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             pass = pass with { Life = record.Life };
             // Somebody else with a pass may have reported the player. The game of a cheater does it again.
             await documents.DeleteOwn("black_list_user", pass.Account);
-            // An account without a record takes over the game that was played on this computer. Otherwise the player leaves that game.
-            if (record.Fields is not null) await documents.Leave(player.Computer);
             return Welcome(asked.Question, pass, record);
 
             async Task<string?> FindSignIn(string provider, string proof)
@@ -67,11 +65,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             var counts = await records.Counts(pass);
             using var turn = counts ? limits.TakeAccount(sender, pass.Account) : null;
             asked = asked with { Life = Math.Min(asked.Life, pass.Life) };
-            if (wish == AccountDeed.End && counts)
-            {
-                await documents.Leave(pass.Account);
-                await records.End(pass);
-            }
+            if (wish == AccountDeed.End && counts) await records.End(pass);
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
             {
                 // Each deletion raises the account's `life`, so it has the price of a sign-in.

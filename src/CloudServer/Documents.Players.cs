@@ -58,11 +58,6 @@ public sealed partial class Documents
         throw Refusal.TooMuch;
     }
 
-    /// Called when a player signs in or out: others no longer find the game of this owner, until it is played again. Its rivals can still read its
-    /// results.
-    public Task Leave(string owner) =>
-        Ask("update league set is_left = true where owners = array[$1] returning 1", static row => row.GetInt32(0), owner);
-
     static Pace ReadPace(Npgsql.NpgsqlDataReader row, int column) => new(row.GetInt32(column), row.GetInt64(column + 1));
 
     /// Writes a profile or a report. The caller has checked that the player owns the ID. A document with a new ID replaces the player's last one.

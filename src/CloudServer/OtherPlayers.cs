@@ -16,7 +16,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
         players.MapPost("/read/league", async (string[] ids, long? until) => List(await ReadLeague(Check(ids), until)));
         players.MapPost("/read/global_ranking", async (string[] ids) =>
             List(await Task.WhenAll(Check(ids, MostRankings).Select(id => _ranking.Read(id, clock())))));
-        players.MapPost("/players", async (PlayerSearch search) => List(await FindPlayers(Check(search))));
+        players.MapPost("/players", async (PlayerSearch search, Player player) => List(await FindPlayers(Check(search), player)));
 
         Write("league", async (id, player, sender, text) =>
         {
@@ -87,19 +87,20 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
     }
 
     /// Returns real players, and invented ones if there are too few.
-    async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
+    async Task<IEnumerable<string>> FindPlayers(PlayerSearch search, Player player)
     {
         // An arena that is over can no longer be joined.
         if (search.Cycle > 0 && search.Cycle + Crowd.ArenaLength.Ticks <= clock().Ticks) return [];
         var found = await documents.FindPlayers(search, rules.FarthestInArena, clock());
         var names = new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase);
-        if (!hasAccounts)
+        if (player.Account is null)
         {
-            // Players with the same name may be one person with two computers: the one who has been here on most days counts.
-            var chosen = found.OrderByDescending(static player => player.Days).Where(player => names.Add(player.Name)).ToHashSet();
-            found.RemoveAll(player => !chosen.Contains(player));
+            // Players with the same name may be one person with two computers, or with an account that was signed out: the one who has been here on
+            // most days counts.
+            var chosen = found.OrderByDescending(static each => each.Days).Where(each => names.Add(each.Name)).ToHashSet();
+            found.RemoveAll(each => !chosen.Contains(each));
         }
-        var real = found.ToLookup(static player => player.IsBelow, static player => player.Fields);
+        var real = found.ToLookup(static each => each.IsBelow, static each => each.Fields);
         var lacking = search.Enough - found.Count;
         if (lacking <= 0) return [.. real[true], .. real[false]];
         var invented = rules.Crowd.Find(search, lacking, clock())

@@ -350,7 +350,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         {
             SeenIn = [.. Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i)))],
         };
-        var found = await Connect().FindPlayers(search);
+        var found = await (await SignIn("real30")).FindPlayers(search);
         Assert.Equal(9, found.Count);
         Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35", "real_36"], IDs(found));
         // Without accounts, somebody with the name of the player or of a present rival may be the same person with another game.

@@ -40,9 +40,10 @@ public sealed class OnePersonTests(CloudServers servers) : TwoComputers(servers)
                 Wait(visitor, static () => !CloudLink.I.HasDebts);
                 Assert.Equal(name, Contests.nickName);
                 Tell(visitor);
-                MeetsOnlyBen(visitor);
-                // Others find her only with her account.
-                Assert.Equal(isIn ? ["Ann", "Ben"] : ["Ben"], FindNames().Values.Order());
+                // Without the account, her brother may be playing.
+                if (isIn) MeetsOnlyBen(visitor);
+                // Others find only her account, also while she is signed out.
+                Assert.Equal(["Ann", "Ben"], FindNames().Values.Order());
             }
             Assert.Empty(visitor.Errors);
         }
