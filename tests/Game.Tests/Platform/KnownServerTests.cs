@@ -152,6 +152,35 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
+    /// Ida's brother has a game on the same computer. Her account's server never learns of the levels that she wins elsewhere.
+    [ServerFact]
+    public void Levels_won_away_from_the_account_are_kept_after_a_sign_out()
+    {
+        using var other = new CloudServers();
+        using (var ida = Start(second, other.Address))
+        {
+            BeginAt(ida, 7);
+            SignIn(ida, "ida");
+            Settle(ida);
+        }
+        using (var ida = Start(first, other.Address))
+        {
+            BeginAt(ida, 3);
+            SignIn(ida, "ida");
+            Settle(ida);
+        }
+        using (var ida = Start(first))
+        {
+            ida.Enter();
+            Wait(ida, static () => CloudLink.I.IsPassRefused);
+            GoTo(ida, 9);
+            bool? isOut = null;
+            CloudLink.I.SignOut(success => isOut = success);
+            Wait(ida, () => isOut is not null);
+            Assert.Equal((3, 9), (Record.level, Assert.Single(CloudLink.I.OtherGames).level));
+        }
+    }
+
     /// The sign-out must not leave the game in the account, since Flo can't open that any more.
     [ServerFact]
     public void A_player_keeps_the_game_if_the_server_has_another_provider()

@@ -144,6 +144,7 @@ public sealed partial class CloudLink
     {
         var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn);
         var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
+        var isOnlyHere = !isDeleted && !IsAccountFromHere && OwnNotes.isNew;
         LocalSaveManager.I.Together(() =>
         {
             PlatformData.Change(static data =>
@@ -151,7 +152,12 @@ public sealed partial class CloudLink
                 data.debts.Add(new() { pass = data.accountPass });
                 (data.accountPass, data.userBeforeSignIn, data.signedInWith) = ("", "", []);
             });
-            if (before != "" && goesBack) GoOnAs(before);
+            if (before != "" && goesBack)
+            {
+                // The account's own server may never be found again.
+                if (isOnlyHere) RecordKeeper.I.LayAside(before, OwnRecord!);
+                GoOnAs(before);
+            }
             else if (isDeleted) GoOnAs(AddPlayer());
             else
             {
