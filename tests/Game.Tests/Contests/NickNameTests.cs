@@ -58,7 +58,7 @@ public sealed class NickNameTests : IDisposable
     public void Proposed_nicknames_are_valid_in_each_language(LanguageID language)
     {
         StringDataManager.Init(language);
-        Assert.All(Enumerable.Range(0, 500), static player =>
+        Assert.All(Enumerable.Range(0, 2000), static player =>
             Assert.Equal(NickNameValidationResult.Success, ContestManager.ValidateInputField(Names.ReadyFor($"player {player}"))));
     }
 

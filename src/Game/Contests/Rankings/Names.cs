@@ -41,7 +41,9 @@ static class Names
     public static string ReadyFor(string? userID)
     {
         var (names, luck) = (StringDataManager.I.GetString("multiplay_nickname.ready").Split(", "), Portraits.HashOf(userID));
-        return $"{names[luck % names.Length]}{2 + luck / names.Length % 98}";
+        var name = names[luck % names.Length];
+        var numbers = name.Length + 3 <= ConstDataManager.I.Data.nickNameMaxLength ? 1000 : 100;
+        return $"{name}{2 + luck / names.Length % (numbers - 2)}";
     }
 
     public static string WithoutNumber(string name) => name.TrimEnd([.. "0123456789 "]);

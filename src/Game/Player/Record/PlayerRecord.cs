@@ -122,8 +122,13 @@ public sealed partial class PlayerRecord
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
 
-    /// Gives the player another ID, so that other players see a new one. The end of the ID stays: it is the time at which the player began.
-    public void BecomeAnother() => userUID = $"{Guid.NewGuid():N}_{userUID?[(userUID.LastIndexOf('_') + 1)..]}";
+    /// Gives the player another ID, so that other players see a new one, who may choose a name again. The end of the ID stays: it is the time at which
+    /// the player began.
+    public void BecomeAnother()
+    {
+        userUID = $"{Guid.NewGuid():N}_{userUID?[(userUID.LastIndexOf('_') + 1)..]}";
+        contests.nickNameEditCount = 0;
+    }
 
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 
