@@ -74,6 +74,8 @@ public sealed partial class ForestLeagueMatching : AMatching
                 ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             competitor.scoreAtWin = competitor.currentScore;
+            // The player had as many stars before.
+            if (ahead > 0) competitor.lastUpdateTicks = GameTimeManager.UtcNow.Ticks;
             if (other.IsInvented()) ForestLeagueRivals.Begin(Player.Record, competitor);
             return competitor;
         })];
