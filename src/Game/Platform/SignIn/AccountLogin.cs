@@ -82,12 +82,15 @@ static class AccountLogin
             var context = await listener.GetContextAsync().WaitAsync(stop);
             // `QueryString` would read it with an encoding that other pages can choose, and fail.
             var answer = HttpUtility.ParseQueryString(context.Request.Url?.Query ?? "");
-            var isOurs = answer["state"] == state;
-            context.Response.StatusCode = isOurs ? 200 : 404;
+            if (answer["state"] != state)
+            {
+                // An answer would first read the whole request, which another page can make as long as it likes.
+                context.Response.Abort();
+                continue;
+            }
             context.Response.ContentType = "text/html";
-            await context.Response.OutputStream.WriteAsync(isOurs ? Encoding.UTF8.GetBytes(Thanks) : default, stop);
+            await context.Response.OutputStream.WriteAsync(Encoding.UTF8.GetBytes(Thanks), stop);
             context.Response.Close();
-            if (!isOurs) continue;
             // A stranger can add a second name to the address to which the browser returns.
             if (answer.GetValues("iss") is [var sender] && sender == issuer && answer["code"] is { } code) return code;
             Log.Info("Cloud", $"{issuer} refused the sign-in, or another provider has answered: {answer["iss"]} {answer["error"]}");
