@@ -61,9 +61,9 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             Check(asked.Question);
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
             var sender = Sender.Of(context);
-            // Ended passes only get short answers, and must not take the turns of the account's player.
+            // Ended passes only get short answers, and must not take the turns of the account's player. Nobody can hold up a sign-out.
             var counts = await records.Counts(pass);
-            using var turn = counts ? limits.TakeAccount(sender, pass.Account) : null;
+            using var turn = counts && wish != AccountDeed.End ? limits.TakeAccount(sender, pass.Account) : null;
             asked = asked with { Life = Math.Min(asked.Life, pass.Life) };
             if (wish == AccountDeed.End && counts) await records.End(pass);
             if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life <= asked.Life)
