@@ -47,8 +47,9 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
             async Task<string?> FindSignIn(string provider, string proof)
             {
-                if (await computers.FindSignIn(provider, proof, player.Computer, asked.Address, () => Requests.EndTurn(context))
-                    is not var (name, other)) return null;
+                if (!computers.IsHere(asked.Address, context.Connection.LocalIpAddress)
+                    || await computers.FindSignIn(provider, proof, player.Computer, asked.Address, () => Requests.EndTurn(context))
+                        is not var (name, other)) return null;
                 limits.CountSignIn(Sender.Of(context), name);
                 // Somebody may have recorded the proof on its way here, so it counts once. The signature at its end can be written in several ways.
                 if (!await records.UseUp(Passes.Hash(proof[..proof.LastIndexOf('.')]))) return null;

@@ -24,7 +24,7 @@ public sealed record Player(string Computer, AccountPass? Account = null)
 }
 
 /// Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.
-/// `addresses`: those at which players reach this server. Without any, players can sign in on this computer only.
+/// `addresses`: those at which players can sign in. Without any, these are the addresses that this machine has at the moment.
 public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers, IReadOnlyCollection<string> addresses)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
@@ -65,8 +65,18 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         return read.IsValid ? read.ClaimsIdentity : null;
     }
 
+    /// True if a game that names this address is talking to this server, and to no stranger's one that passes its proof on. `here`: address of this
+    /// machine at which the request has come.
+    public bool IsHere(string address, IPAddress? here)
+    {
+        if (addresses.Count > 0) return addresses.Contains(address);
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var place) || Sender.Simplify(here) is not { } own) return false;
+        return IPAddress.TryParse(place.Host, out var ip) ? ip.Equals(own)
+            : place.Host == "localhost" ? IPAddress.IsLoopback(own) : place.Host.Equals(Environment.MachineName, StringComparison.OrdinalIgnoreCase);
+    }
+
     /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, for a login on
-    /// this computer, and for an address of this server, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority`
+    /// this computer, and for this address of the server, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority`
     /// ends with a slash, or no longer does. `onWait`: called before the server waits for the provider.
     public async Task<(string Name, string Other)?> FindSignIn(string providerName, string proof, string computer, string address, Action onWait)
     {
@@ -99,9 +109,6 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         // A line break keeps the computer and the address apart, so the address can't have one.
         var nonce = read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value;
         if (address.Contains('\n') || nonce != Hash($"{computer}\n{address}")) return null;
-        var isHere = addresses.Count > 0 ? addresses.Contains(address)
-            : Uri.TryCreate(address, UriKind.Absolute, out var place) && IsThisMachine(place);
-        if (!isHere) return null;
         return (NameAt(provider.Authority), NameAt(provider.Authority.EndsWith('/') ? provider.Authority.TrimEnd('/') : $"{provider.Authority}/"));
 
         string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";

@@ -9,7 +9,8 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Npgsql;
 
-var builder = WebApplication.CreateSlimBuilder(args);
+// The server has no file of settings. Waiting for changes of one fails if other programs wait for too many.
+var builder = WebApplication.CreateSlimBuilder([.. args, "--hostBuilder:reloadConfigOnChange=false"]);
 var settings = new Settings(builder.Configuration);
 if (settings.Faults.Count > 0)
 {
@@ -70,8 +71,8 @@ var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Ac
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, limits, hasAccounts: providers.Count > 0, Now);
-if (providers.Count > 0 && settings.Addresses.Count == 0)
-    app.Logger.LogWarning("Players can sign in on this computer only: name the addresses that you give out in the setting Addresses.");
+if (providers.Count > 0 && settings.Addresses.Count == 0 && builder.Configuration.GetValue<bool>("FORWARDEDHEADERS_ENABLED"))
+    app.Logger.LogWarning("Players can't sign in: name the addresses that you give out in the setting Addresses.");
 
 // A web server on this machine tells for whom it asks. Anybody else could tell anything.
 app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
