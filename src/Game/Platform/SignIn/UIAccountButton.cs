@@ -81,7 +81,7 @@ public sealed class UIAccountButton : Component
     /// Returns where the present game can be found after the sign-out, and which one goes on here.
     string DescribeSignOut() =>
         Remaining is { } other
-            ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other)
+            ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other, Leaving)
         : CloudLink.I is { IsAccountFromHere: true, GameBefore: { } before }
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Leaving, before.level)
         : StringDataManager.I.GetString("setting.confirm_desc_signout", Leaving);
