@@ -27,6 +27,8 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
     public NormalizedDynamicDifficultyData? NormalizedDynamicDifficultyData => _normalizedDynamicDifficultyData;
 
     // In parts of 10,000. `InitPieceConnectionPermyriad`: share of the pieces on the first board that touch a piece of their own colour.
+    // `PowerUpLineDirBlockerTargetPermyriad`: chance that a new firecracker points in the direction with more goals. `Consecutive...`: how often
+    // a new piece lands on its own colour; 5000 is as often as by chance. `...ToBoard`: the same for pieces that land on the visible board.
     public int InitPieceConnectionPermyriad { get; set; }
     public int PowerUpLineDirBlockerTargetPermyriad { get; private set; }
     public int ConsecutivePieceSpawnProbability { get; private set; }
