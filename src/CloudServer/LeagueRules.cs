@@ -156,7 +156,7 @@ public sealed class LeagueRules
         document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(NumberOf(document, LevelWonAt), now), then) : NumberOf(before, LevelWonAt);
         return new(days, start + Math.Max(levels + rounds, (points + MostScore - 1) / MostScore) * _shortestLevel.Ticks);
 
-        // Returns how much the field has grown.
+        // Lowers the field if it has grown by more than `mostGain` since the last document. Returns how much it has grown then.
         long Lower(string field, long mostGain)
         {
             var (value, known) = (NumberOf(document, field), NumberOf(before, field));
