@@ -32,15 +32,16 @@ public sealed class InGameFlyingGoalManager : Component
         return _counterInFrame++ * FlyingDurationGap;
     }
 
-    public void MarkAsWillArrived(int goalID, float delay)
+    /// Notes that an icon will arrive in `delay` seconds.
+    public void NoteArrival(int goalID, float delay)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) _arrivals[goalID] = times = [];
         times.Add(World.Clock.Now + delay);
         times.Sort();
     }
 
-    /// Returns true if the counter of the goal shakes for this arrival; false if the next icon arrives right afterwards.
-    public bool CanShowEffect(int goalID)
+    /// Called when an icon arrives. Returns true if the counter of the goal shakes now; false if the next icon arrives right afterwards.
+    public bool Arrive(int goalID)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) return true;
         if (times.Count == 0)

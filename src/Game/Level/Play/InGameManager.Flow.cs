@@ -171,7 +171,7 @@ public sealed partial class InGameManager
         {
             if (!Logic.IsFastMode()) BonusTime.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
-            Course.ProcessClearInGame(settled);
+            Course.ShowResultScreen(settled);
         }
         else if (failType != InGameFailType.InvalidFail) Course.ShowLevelFail();
         SetState(InGameState.End);

@@ -110,7 +110,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     {
         Logic.Reset();
         Manager.BonusTime.ResetBonusTime();
-        DestroyForObjPool();
+        DestroyElements();
         Manager.MissionManager.ResetBasicMission();
         Manager.ResetManagers();
         PlayStartDateTime = GameTimeManager.UtcNow;
@@ -176,14 +176,14 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Manager.ResetManagers();
         Logic.StopRoutines();
         Board.ClearElements();
-        DestroyForObjPool();
+        DestroyElements();
         Manager.SetState(InGameState.None);
         Board.ClearCellBGs();
         Logic.Enabled = false;
     }
 
     /// Destroys all elements, even those that have left their cells and are still visible.
-    void DestroyForObjPool()
+    void DestroyElements()
     {
         foreach (var element in Board.Node.FindAll<AElement>()) element.Destroy();
     }
@@ -206,7 +206,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     public void Fail() => OnFail?.Invoke();
     public void ShowLevelFail() => OnShowLevelFail?.Invoke();
 
-    public void ProcessClearInGame(Protocol_EndInGame.ResponseParam settled) => OnShowResultScreen?.Invoke(settled);
+    public void ShowResultScreen(Protocol_EndInGame.ResponseParam settled) => OnShowResultScreen?.Invoke(settled);
 
     // ---- music
 
