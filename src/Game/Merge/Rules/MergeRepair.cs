@@ -14,10 +14,10 @@ public static class MergeRepair
             mergeData.spawnerUserDataList.RemoveAll(static spawner => spawner is null);
             mergeData.mergeBoardData.mergeBoardCellDataList.RemoveAll(static cell => cell is null);
             AddMissingSpawners(mergeData, episode);
-            FixMerge_Element_CellData(mergeData);
-            FindCoverCells(mergeData);
-            FixMerge_Element_List(mergeData);
-            CheckMergeElementInventoryData(mergeData);
+            FixCells(mergeData);
+            FixCovers(mergeData);
+            FixElements(mergeData);
+            FixBag(mergeData);
         }
         catch (Exception e)
         {
@@ -39,7 +39,7 @@ public static class MergeRepair
     }
 
     /// Clears cells that refer to a missing cover or element. If several cells refer to an element that covers only one, clears all but the first.
-    static void FixMerge_Element_CellData(MergeData mergeData)
+    static void FixCells(MergeData mergeData)
     {
         var seen = new Dictionary<uint, Coord>();
         foreach (var cell in mergeData.mergeBoardData.mergeBoardCellDataList)
@@ -56,7 +56,7 @@ public static class MergeRepair
     }
 
     /// Corrects the `coord` of covers that lie in another cell.
-    static void FindCoverCells(MergeData mergeData)
+    static void FixCovers(MergeData mergeData)
     {
         var board = mergeData.mergeBoardData;
         foreach (var cover in mergeData.mergeCoverElementDataList)
@@ -65,7 +65,7 @@ public static class MergeRepair
     }
 
     /// Corrects the `coord` of elements, and finds a place for those that are neither on the board nor in the bag.
-    static void FixMerge_Element_List(MergeData mergeData)
+    static void FixElements(MergeData mergeData)
     {
         var (board, bag) = (mergeData.mergeBoardData, mergeData.mergeElementInventoryData);
         foreach (var element in Enumerable.Reverse(mergeData.mergeBaseElementDataList).ToList())
@@ -102,7 +102,7 @@ public static class MergeRepair
         }
     }
 
-    static void CheckMergeElementInventoryData(MergeData mergeData)
+    static void FixBag(MergeData mergeData)
     {
         var bag = mergeData.mergeElementInventoryData;
         bag.CheckEnoughSlotList();
