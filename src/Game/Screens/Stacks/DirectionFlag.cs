@@ -8,19 +8,16 @@ public enum DirectionFlag
     LeftBottom = 16, LeftTop = 32, RightTop = 64, RightBottom = 128, OnlyDiagonal = 240, All = 255,
 }
 
-public static class UIManagerCommon
+public static class Directions
 {
-    /// A touch on a modeless popup closes it, unless it hits a node with this tag.
-    public const string TagModeless = "Modeless";
-
-    static readonly DirectionFlag[] _directions =
+    static readonly DirectionFlag[] _all =
     [
         DirectionFlag.Left, DirectionFlag.Right, DirectionFlag.Bottom, DirectionFlag.Top,
         DirectionFlag.LeftBottom, DirectionFlag.LeftTop, DirectionFlag.RightTop, DirectionFlag.RightBottom,
     ];
 
     /// Returns degrees, counter-clockwise from the right.
-    public static float DirectionTypeToAngle(DirectionFlag direction) => direction switch
+    public static float AngleOf(DirectionFlag direction) => direction switch
     {
         DirectionFlag.RightTop => 45,
         DirectionFlag.Top => 90,
@@ -32,5 +29,5 @@ public static class UIManagerCommon
         _ => 0,
     };
 
-    public static List<DirectionFlag> DirectionMaskToDirectionList(DirectionFlag mask) => [.. _directions.Where(d => (mask & d) != 0)];
+    public static List<DirectionFlag> ListOf(DirectionFlag mask) => [.. _all.Where(d => (mask & d) != 0)];
 }
