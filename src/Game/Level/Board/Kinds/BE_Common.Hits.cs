@@ -69,11 +69,15 @@ public partial class BE_Common
     /// Returns true if the element stays at its last stage: for ever, or until a goal, its products or its group are complete.
     bool WaitsToDie() => _dieType switch
     {
-        _ when _dieType.IsInfiniteGenerator() => true,
+        _ when CreatesWithoutEnd => true,
         DieType.DieAfterAllGroupReadyDie => !Board.IsBEReadyToDie_AllGroup(GetGroupID()),
         DieType.DieAfterConnectedGroupReadyDie => !Board.IsBEReadyToDie_ConnectedGroup(GetGroupID(), Coord),
         _ => false,
     };
+
+    /// True if the element can create any number of products before it dies.
+    bool CreatesWithoutEnd => _dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
+        or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate;
 
     /// World position of the hit effect.
     protected virtual Vector2 HitPos => Node.WorldPosition;
@@ -111,11 +115,8 @@ public partial class BE_Common
             case ElementGenerateType.Distance:
                 Board.Products.SetCoverElementsInDistance(product, Coord, data.generateByHitStage_Distance);
                 break;
-            case ElementGenerateType.Random when isBase:
-                Board.Products.ThrowBaseElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
-                break;
             case ElementGenerateType.Random:
-                Board.Products.ThrowCoverElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
+                Board.Products.ThrowToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.OffsetList when isBase:
                 Board.Products.SetBaseElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
