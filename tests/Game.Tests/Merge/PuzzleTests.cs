@@ -69,7 +69,7 @@ public sealed class PuzzleTests : IDisposable
         _record.mergeData.currentEpisodeID = 3;
         _record.GetEpisodePuzzleData(3)!.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 4, 5];
         PuzzleRules.PayForPiecesInPlace(_record, 3);
-        _record.CheckRemoveEpisodePuzzleData();
+        _record.RemoveFinishedPuzzles();
         PuzzleRules.CheckRefreshEpisodePuzzle(_record);
         Assert.Null(_record.GetEpisodePuzzleData(3));
     }

@@ -11,7 +11,7 @@ public static class PuzzleRules
             if (row.ID > lastMade && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null)
                 RefreshEpisodePuzzle(record, row.ID, row.ID < current);
         record.lastGeneratedPuzzleID = current;
-        record.CheckRemoveEpisodePuzzleData();
+        record.RemoveFinishedPuzzles();
     }
 
     public static void RefreshEpisodePuzzle(PlayerRecord record, int episodeID, bool asCompleted)
