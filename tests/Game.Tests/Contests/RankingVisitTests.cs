@@ -253,7 +253,7 @@ public class RankingVisitTests
         record.AddCoin_Purchased(bought);
         Global.UpdatePlayer(record);
 
-        Global.ContestManager.CheckAssetAbuser();
+        Global.ContestManager.ReportIfTooRich();
         var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
         player.Until(() => read.IsCompleted);
         Assert.Equal(isReported, (await read).Count == 1);
@@ -270,7 +270,7 @@ public class RankingVisitTests
             player.Ask(ProtocolID.PurchaseContentEvent, new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, order = part.order });
         Assert.NotEqual(0, Visitor.Player.GetBoosterCount(3));
 
-        Global.ContestManager.CheckAssetAbuser();
+        Global.ContestManager.ReportIfTooRich();
         var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
         player.Until(() => read.IsCompleted);
         Assert.Empty(await read);

@@ -7,7 +7,7 @@ public sealed partial class ContestManager
 
     bool _isReported;
 
-    public void CheckAssetAbuser()
+    public void ReportIfTooRich()
     {
         if (_isReported || !CanBeMet || Global.Player is not { } player || !(IsTooRich(player) || HasMoreThanBought(player))) return;
         _isReported = true;

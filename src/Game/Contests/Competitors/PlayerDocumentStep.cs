@@ -7,7 +7,7 @@ public sealed class PlayerDocumentStep : ALobbyStep
     {
         if (ContestManager.IsOffline) Global.ContestManager.WaitForCloud();
         Global.ContestManager.UploadMultiPlayDoc();
-        Global.ContestManager.CheckAssetAbuser();
+        Global.ContestManager.ReportIfTooRich();
         yield break;
     }
 }

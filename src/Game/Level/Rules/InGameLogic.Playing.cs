@@ -134,7 +134,7 @@ public sealed partial class InGameLogic
             Spawner.UpdateRemainSpawnCount();
             Goals.UpdateInfo(true);
             BlockerScores.UpdateRemainBlockerScore();
-            Difficulty.CheckDynamicDifficulty();
+            Difficulty.AdaptDifficulty();
             Difficulty.AddMoveProgressStatusUnit();
             IsInMove = _usedBooster = false;
             isShuffled = !ImpatientInput && CheckShuffle();

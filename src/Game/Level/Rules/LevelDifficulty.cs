@@ -152,7 +152,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
 
     // ---- after each move, in levels that adapt
 
-    public void CheckDynamicDifficulty()
+    public void AdaptDifficulty()
     {
         var remainMove = Goals.MoveCount;
         if (_normalizedDynamicDifficultyData?.GetMoveData(remainMove) is not { } expected) return;

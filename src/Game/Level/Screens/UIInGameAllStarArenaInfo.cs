@@ -29,7 +29,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
         _smallTrophyTweener.Restart();
         if (!_skillLocked.Node.Active) yield break;
         yield return Wait.Seconds(_forceShowSkillLockTooltipDelay);
-        _skillLocked.CheckForceShowTooltip();
+        _skillLocked.ShowTooltipIfDue();
     }
 
     IEnumerator<Wait> ProcessBigTrophy(int tryCount)

@@ -40,16 +40,16 @@ public sealed partial class UIInGameBoosterInfo
         if (_level.GoalManager.ElapsedMoveCount > 0) Global.TemporaryInfoManager.touchOfNext = null;
         _call.Active = false;
         if (IsNearlyOut) CheckBoosterNoti();
-        CheckCall();
+        UpdateCall();
     }
 
     public void PointAt(int boosterID)
     {
         _pointedBoosterID = boosterID;
-        CheckCall();
+        UpdateCall();
     }
 
-    void CheckCall()
+    void UpdateCall()
     {
         if (_pointedBoosterID != 0) _calledBoosterID = _pointedBoosterID;
         else if (!IsCallDue) _calledBoosterID = 0;

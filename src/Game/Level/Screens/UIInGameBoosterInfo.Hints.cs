@@ -20,7 +20,7 @@ public sealed partial class UIInGameBoosterInfo
         {
             yield return Wait.Seconds(IsLate || _call.Active ? TermForCall : _secondsBetweenChecks);
             CheckBoosterNoti();
-            CheckCall();
+            UpdateCall();
         }
     }
 

@@ -80,7 +80,7 @@ public sealed partial class MergeAnimationManager
 
             void Continue()
             {
-                Board.CheckEnableAllTweenExchange(oldMergeInfo);
+                Board.UpdateExchangeIcons(oldMergeInfo);
                 if (!isChange) MergePlay.UpdateRecommendLandmarkIcon();
                 doActionAfterConsume?.Invoke();
             }
@@ -310,7 +310,7 @@ public sealed partial class MergeAnimationManager
         {
             Open(coord, () =>
             {
-                Board.CheckEnableAllTweenExchange(mergeInfo);
+                Board.UpdateExchangeIcons(mergeInfo);
                 recommendCallback?.Invoke();
             });
         }

@@ -187,7 +187,7 @@ public sealed class MergeInputController : Component
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
             else if (isDrag && FindReleaseCoord(position) is var target && !IsSlippedTap(target))
-                MergePlay.CheckDrag(touchCoord, target);
+                MergePlay.DragTo(touchCoord, target);
             else if (!UIManager.IsDimmerEnabled()) Tap(touchCoord, position);
         }
         MergePlay.ResetLastRecommendCoordPair();
@@ -200,7 +200,7 @@ public sealed class MergeInputController : Component
             MergePlay.TouchShip();
             return;
         }
-        MergePlay.CheckTouchArea(coord);
+        MergePlay.TapCell(coord);
         if (++_taps % ManyTaps == 0 && MergePlay.FindCrowd() != Coord.none) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
 
@@ -214,7 +214,7 @@ public sealed class MergeInputController : Component
     void TouchLanded()
     {
         if (_landingCoord == Coord.none || _isButtonDown || !IsValidCoord(_landingCoord)) return;
-        if (!IsCovered) MergePlay.CheckTouchArea(_landingCoord);
+        if (!IsCovered) MergePlay.TapCell(_landingCoord);
         _landingCoord = Coord.none;
     }
 
@@ -271,7 +271,7 @@ public sealed class MergeInputController : Component
     public void StartCheckInputRecommend()
     {
         _inputRecommend?.Stop();
-        _inputRecommend = StartRoutine(CheckInputRecommend());
+        _inputRecommend = StartRoutine(ProcessHints());
     }
 
     public void StopInputRecommend()
@@ -288,13 +288,13 @@ public sealed class MergeInputController : Component
     }
 
     /// Shows a hint when the player has done nothing for some time. Waits while a lesson is shown, because the lesson highlights things itself.
-    IEnumerator<Wait> CheckInputRecommend()
+    IEnumerator<Wait> ProcessHints()
     {
         while (true)
         {
             yield return Wait.Seconds(_effectCheckDelay);
             while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
-            var type = MergePlay.CheckRecommend();
+            var type = MergePlay.ChooseHint();
             yield return Wait.Seconds(MergePlay.FindSpawner() is not null ? SpawnerHintDelay : type switch
             {
                 MergeRecommendType.Spawn => MergePlay.Constants.spawnInputWaitDuration,

@@ -105,7 +105,7 @@ public static class MergeRepair
     static void FixBag(MergeData mergeData)
     {
         var bag = mergeData.mergeElementInventoryData;
-        bag.CheckEnoughSlotList();
+        bag.AddMissingSlots();
         foreach (var UID in bag.mergeElementDataUIDList.ToArray())
             if (UID != 0 && mergeData.GetMergeBaseElementData(UID) is null) bag.ResetSlotData(UID);
     }
