@@ -66,7 +66,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         var firesFirst = waiting is null && Manager.SkillManager.IsEnabled()
             && DataManager.I.GetLevelCategoryData(startInfo.levelCategoryID) is { beginsWithSkill: true };
         if (waiting is null && !firesFirst) Logic.Spawner.LockFirstSpawn();
-        Goals.SetLockedCheckAfterCompleteGenerate(false);
+        Goals.LetMakersGoOn(false);
         Logic.BeginPlay();
         if (firesFirst) Manager.SkillManager.Fill();
         StartAutoPlay(startInfo);
@@ -122,7 +122,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Logic.Spawner.InitSpawnInfo();
         Goals.AddInitMove(GetExtraMoves(startInfo));
         Logic.ImpatientInput = startInfo.impatientInput;
-        Goals.SetLockedCheckAfterCompleteGenerate(true);
+        Goals.LetMakersGoOn(true);
         Logic.BoardMaker.InitBoard();
         Logic.Spawner.UpdateRemainSpawnCount();
         Manager.BoosterManager.SetBoosterInfoList(startInfo.boosterInfos);

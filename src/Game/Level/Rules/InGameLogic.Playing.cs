@@ -74,7 +74,7 @@ public sealed partial class InGameLogic
     public void BeginPlay()
     {
         _needCaptureSnapshot = true;
-        if (!CheckShuffle()) CaptureSnapshotDuringPlay();
+        if (!ShuffleIfStuck()) CaptureSnapshotDuringPlay();
     }
 
     // ---- the end of each frame
@@ -113,9 +113,9 @@ public sealed partial class InGameLogic
         {
             IsStrictPlaying = false;
             PowerUps.UpdatePowerUpMatchConnectedShadow();
-            CheckShuffle();
+            ShuffleIfStuck();
         }
-        if (_owesShuffleCheck && IsAtRest) CheckShuffle();
+        if (_owesShuffleCheck && IsAtRest) ShuffleIfStuck();
         if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
     }
 
@@ -137,12 +137,12 @@ public sealed partial class InGameLogic
             Difficulty.AdaptDifficulty();
             Difficulty.AddMoveProgressStatusUnit();
             IsInMove = _usedBooster = false;
-            isShuffled = !ImpatientInput && CheckShuffle();
+            isShuffled = !ImpatientInput && ShuffleIfStuck();
         }
         if (HasPlacedPrePlayBooster)
         {
             HasPlacedPrePlayBooster = false;
-            isShuffled = isShuffled || CheckShuffle();
+            isShuffled = isShuffled || ShuffleIfStuck();
         }
         if (!isShuffled && !IsWaiting()) CaptureSnapshotDuringPlay();
     }
@@ -156,6 +156,6 @@ public sealed partial class InGameLogic
             hasReacted |= cell.CoverElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
             hasReacted |= cell.BaseElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
         }
-        return CheckSpread() || hasReacted;
+        return LetSpread() || hasReacted;
     }
 }

@@ -160,7 +160,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         if (steps.Count == 0) return;
 
         var current = Math.Max(steps.IndexOf(GetCurrTryDifficultyID()), 0);
-        var next = steps[Math.Clamp(current + GetDifficultyChange(expected.blockerScore), 0, steps.Count - 1)];
+        var next = steps[Math.Clamp(current + TakeDifficultyChange(expected.blockerScore), 0, steps.Count - 1)];
         if (next != 0)
         {
             // The last move has the values of the easiest difficulty, whatever is logged.
@@ -170,7 +170,8 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         if (_tryDifficultyData?.ID >= ConstDataManager.I.Data.easyThresholdForDynamicDifficulty) _easyDifficultyMoveCount++;
     }
 
-    int GetDifficultyChange(int expectedScore)
+    /// Returns the steps by which the difficulty changes now. After too many moves at an easy one, it is changed once by a fixed number.
+    int TakeDifficultyChange(int expectedScore)
     {
         var constants = ConstDataManager.I.Data;
         if (_easyDifficultyMoveCount >= constants.easyThresholdExceedToleranceCount)

@@ -173,7 +173,7 @@ public partial class BE_Common
 
     // ---- when a goal or a generation is complete
 
-    public override bool CheckAfterCompleteGoal(int goalID)
+    public override bool OnGoalReached(int goalID)
     {
         if (_disabled || !IsOwnGoal(goalID)) return false;
         switch (_dieType)
@@ -205,7 +205,7 @@ public partial class BE_Common
         MoveViewStage();
     }
 
-    public override bool CheckAfterCompleteGenerate(int goalID)
+    public override bool OnEnoughMade(int goalID)
     {
         var generated = ElementResManager.GetElementResource(GetStageData().generateByHitStage_ID);
         if (!IsOwnGoal(goalID) && !(generated?.offspringData.guaranteedGoals.Contains(goalID) ?? false)) return false;
