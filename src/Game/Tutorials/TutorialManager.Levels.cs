@@ -18,12 +18,12 @@ public sealed partial class TutorialManager
     void OnLevelStateChanged(InGameState state)
     {
         if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
-        else if (IsUntouched) CheckInGamePlayStart();
+        else if (IsUntouched) BeginLevelLesson();
     }
 
     bool IsUntouched => _level is { State: InGameState.Play, GoalManager.ElapsedMoveCount: 0 };
 
-    public void CheckInGamePlayStart()
+    public void BeginLevelLesson()
     {
         if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true }) return;
         if (FindLevelLesson(_level.StartInfo) is { } lesson) _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));

@@ -14,7 +14,7 @@ public sealed partial class TutorialManager
     public static bool HasLessonForFair => Find(static lesson => lesson.conditionType == TutorialConditionType.LobbyInputEnabled
         && lesson.availableStateList.Contains(LobbyState.Main) && IsValid(lesson));
 
-    void CheckLobby()
+    void BeginLessonOfFair()
     {
         var mode = Mode;
         if (mode == _askedMode) return;
@@ -23,6 +23,6 @@ public sealed partial class TutorialManager
         if (mode != "" && (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || IsRunning)) return;
         if (mode == LobbyState.Main && LobbyState.I.HasSaidEnough) return;
         _askedMode = mode;
-        if (mode != "") CheckTutorial(TutorialConditionType.LobbyInputEnabled);
+        if (mode != "") BeginLessonsFor(TutorialConditionType.LobbyInputEnabled);
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         PopupManager.I.OnPushedPopup += OnPushedPopup;
         PageManager.I.OnEnabledPage += OnEnabledPage;
-        Global.MergePlay.OnLessonMoment = CheckTutorial;
+        Global.MergePlay.OnLessonMoment = BeginLessonsFor;
     }
 
     public static bool IsEnabled => Player is { } player && !player.IsOverAllLevel() && Global.Notes is { isOnTutorial: true };
@@ -136,7 +136,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     protected override void OnUpdate()
     {
-        CheckLobby();
+        BeginLessonOfFair();
         // Only a visible lesson explains something. One that still waits for its moment doesn't.
         GameTimeManager.IsExplaining = IsRunning && BehaviorTreeManager.I.IsShowing;
         if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled())

@@ -3,8 +3,12 @@ namespace Fernwick;
 public sealed partial class ConstData
 {
     public int numberOfMovesToShowNotice;
-    public float boosterInGameNotiNoWorthInputTime;
-    public int boosterInGameNotiRemainMove;
+
+    /// `secondsToBoosterHint`: seconds without a useful move before a booster is hinted at. `boosterHintMovesLeft`: with this number of moves or
+    /// fewer, the hint comes at once.
+    public float secondsToBoosterHint;
+    public int boosterHintMovesLeft;
+
     public int addPowerUpLineDirBlockerTarget;
     public int addPowerUpLineDirBlockerTargetMax;
     public int[] tryDifficultyIDListForDynamicDifficulty_1 = [];

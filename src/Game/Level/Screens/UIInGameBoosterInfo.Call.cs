@@ -39,7 +39,7 @@ public sealed partial class UIInGameBoosterInfo
         _lastMoveTime = World.Clock.Now;
         if (_level.GoalManager.ElapsedMoveCount > 0) Global.TemporaryInfoManager.touchOfNext = null;
         _call.Active = false;
-        if (IsNearlyOut) CheckBoosterNoti();
+        if (IsNearlyOut) UpdateBoosterHint();
         UpdateCall();
     }
 
