@@ -263,7 +263,7 @@ public class RankingVisitTests
     public async Task Rewards_of_a_season_dont_look_like_cheating()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        var season = DataManager.I.GetAllContentEventDatas().First(static row => row.IsFrameDeal);
+        var season = DataManager.I.GetAllContentEventDatas().First(static row => row.IsPicture);
         player.Ask(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = season.ID });
         RuleWorld.Record.GetContentEventData(season.ID)!.currentObjectiveCount = 100;
         foreach (var part in DataManager.I.GetContentEventFrameDealData(season.frameDealID))

@@ -70,8 +70,8 @@ public sealed class ContentRecordTests : IDisposable
     {
         _record.seasonDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameOrderList = [4] });
         Assert.NotNull(_record.GetContentEventData(11));
-        Assert.False(_record.HasFrameDeal(11, ContentsOpenType.SummerEvent1, 4));
-        Assert.True(_record.HasFrameDeal(0, ContentsOpenType.SummerEvent1, 4));
+        Assert.False(_record.HasOpenPart(11, ContentsOpenType.SummerEvent1, 4));
+        Assert.True(_record.HasOpenPart(0, ContentsOpenType.SummerEvent1, 4));
     }
 
     [Fact]
