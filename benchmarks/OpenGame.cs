@@ -110,7 +110,7 @@ class OpenGame : IDisposable
             foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 2), new(3, 3)]) MergeRules.SetElementOnBoard(record.mergeData, Drop, cell);
             Global.UpdatePlayer(record);
             Global.MergePlay.MatchRecord();
-            Global.MergePlay.DragTo(new(3, 2), new(3, 3));
+            Global.MergePlay.CheckDrag(new(3, 2), new(3, 3));
             Wait(0.5f);
         }
     }

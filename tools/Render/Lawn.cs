@@ -37,7 +37,7 @@ sealed class Lawn(int episodeID)
         for (var passed = 0f; passed <= 1; passed += Frame) world.Step(Frame);
         using var strip = new Strip(size, pictures);
         strip.Add(world);
-        if (Tap is { } coord) Global.MergePlay.TapCell(coord);
+        if (Tap is { } coord) Global.MergePlay.CheckTouchArea(coord);
         for (var (picture, passed) = (1, 0f); picture < pictures; picture++)
         {
             for (var due = time * picture / (pictures - 1); passed < due; passed += Frame) world.Step(Frame);

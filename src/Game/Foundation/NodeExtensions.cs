@@ -31,14 +31,14 @@ public static class NodeExtensions
     }
 
     /// Runs the routines one after the other, and then the callback.
-    public static Routine StartInTurn(this Component owner, Action? callback, params IEnumerator<Wait>[] routines) =>
-        owner.StartRoutine(ProcessInTurn(owner, callback, routines));
+    public static Routine StartMultipleCoroutine(this Component owner, Action? callback, params IEnumerator<Wait>[] routines) =>
+        owner.StartRoutine(ProcessMultipleCoroutines(owner, callback, routines));
 
-    public static Routine StartInTurn(this Component owner, params IEnumerator<Wait>[] routines) =>
-        owner.StartInTurn(null, routines);
+    public static Routine StartMultipleCoroutine(this Component owner, params IEnumerator<Wait>[] routines) =>
+        owner.StartMultipleCoroutine(null, routines);
 
     /// Returns a routine that runs these routines one after the other. Each of them runs on `owner`, so an error ends only that one.
-    public static IEnumerator<Wait> ProcessInTurn(this Component owner, Action? callback, params IEnumerator<Wait>[] routines)
+    public static IEnumerator<Wait> ProcessMultipleCoroutines(this Component owner, Action? callback, params IEnumerator<Wait>[] routines)
     {
         foreach (var routine in routines) yield return owner.StartRoutine(routine);
         callback?.Invoke();

@@ -12,9 +12,6 @@ public static class NodeTags
     /// The box with the host's words in a lesson.
     public const string TextBox = "TextBox";
 
-    /// A touch on a modeless popup closes it, unless it hits a node with this tag.
-    public const string Modeless = "Modeless";
-
     /// Entry and exit of the first pair of portals on a board.
     public const string FirstPortalIn = "FirstPortalIn", FirstPortalOut = "FirstPortalOut";
 

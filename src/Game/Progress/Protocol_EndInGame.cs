@@ -54,7 +54,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         record.freeBoosterDataList?.Clear();
 
         var worth = Rate(own, response, record);
-        if (own.success || own.failType == InGameFailType.InvalidFail) GiveBackPrice(own, record, oldLevel);
+        if (own.success || own.failType == InGameFailType.InvalidFail) CheckConsumeCurrency(own, record, oldLevel);
         if (own.failType == InGameFailType.InvalidFail) own.ReturnCoins(record);
         if (own.success)
         {
@@ -138,7 +138,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         && record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, own.beganTicks > 0 ? own.beganTicks : GameTimeManager.UtcNow.Ticks);
 
     /// Gives back the price of a level that was won, or that had no possible move left.
-    static void GiveBackPrice(RequestParam own, PlayerRecord record, int oldLevel)
+    static void CheckConsumeCurrency(RequestParam own, PlayerRecord record, int oldLevel)
     {
         if (own.isConsumed && LevelPrice.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
             LevelFare.Of(own.consumedCurrencyType)?.Return(record);
@@ -152,7 +152,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         if (own.levelCategoryID == LevelCategory.AllStarArena) ProceedArena(response, record, worth.Trophy);
         if (own.levelCategoryID != LevelCategory.Main) return;
 
-        EndLesson(record);
+        CheckInGameTutorial(record);
         // Winning an earlier level again doesn't raise the player's level.
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
         record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, response.addedEnergy);
@@ -169,7 +169,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     }
 
     /// Marks the lesson that this level began with as over, unless it can also begin at a later level (`checkPastLevel`).
-    static void EndLesson(PlayerRecord record)
+    static void CheckInGameTutorial(PlayerRecord record)
     {
         if (Global.Notes is not { isOnTutorial: true }) return;
         var lesson = DataManager.I.FindTutorialData(LevelIDType.File, record.GetFileLevelGroupID(), record.GetFileLevel(),

@@ -5,10 +5,10 @@ namespace Fernwick;
 /// Finds the lesson for an occasion, such as an opened popup: first among the lessons of the current level, then among those of earlier levels.
 public sealed partial class TutorialManager
 {
-    void BeginLessonsFor(TutorialConditionType conditionType) => BeginLessonsFor(conditionType, null);
+    void CheckTutorial(TutorialConditionType conditionType) => CheckTutorial(conditionType, null);
 
     /// Begins the lessons for this occasion, unless a lesson is running. `executeTutorialCount` gets the number of lessons that have begun.
-    public void BeginLessonsFor(TutorialConditionType conditionType, StrongBox<int>? executeTutorialCount)
+    public void CheckTutorial(TutorialConditionType conditionType, StrongBox<int>? executeTutorialCount)
     {
         if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
         StartRoutine(ProcessCheckTutorial(conditionType, executeTutorialCount ?? new()));

@@ -18,12 +18,12 @@ public sealed partial class TutorialManager
     void OnLevelStateChanged(InGameState state)
     {
         if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
-        else if (IsUntouched) BeginLevelLesson();
+        else if (IsUntouched) CheckInGamePlayStart();
     }
 
     bool IsUntouched => _level is { State: InGameState.Play, GoalManager.ElapsedMoveCount: 0 };
 
-    public void BeginLevelLesson()
+    public void CheckInGamePlayStart()
     {
         if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true }) return;
         if (FindLevelLesson(_level.StartInfo) is { } lesson) _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));

@@ -23,6 +23,6 @@ public sealed partial class TutorialManager
         if (mode != "" && (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || IsRunning)) return;
         if (mode == LobbyState.Main && LobbyState.I.HasSaidEnough) return;
         _askedMode = mode;
-        if (mode != "") BeginLessonsFor(TutorialConditionType.LobbyInputEnabled);
+        if (mode != "") CheckTutorial(TutorialConditionType.LobbyInputEnabled);
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         PopupManager.I.OnPushedPopup += OnPushedPopup;
         PageManager.I.OnEnabledPage += OnEnabledPage;
-        Global.MergePlay.OnLessonMoment = BeginLessonsFor;
+        Global.MergePlay.OnLessonMoment = CheckTutorial;
     }
 
     public static bool IsEnabled => Player is { } player && !player.IsOverAllLevel() && Global.Notes is { isOnTutorial: true };

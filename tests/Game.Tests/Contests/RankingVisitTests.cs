@@ -253,7 +253,7 @@ public class RankingVisitTests
         record.AddCoin_Purchased(bought);
         Global.UpdatePlayer(record);
 
-        Global.ContestManager.ReportIfTooRich();
+        Global.ContestManager.CheckAssetAbuser();
         var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
         player.Until(() => read.IsCompleted);
         Assert.Equal(isReported, (await read).Count == 1);
@@ -263,14 +263,14 @@ public class RankingVisitTests
     public async Task Rewards_of_a_season_dont_look_like_cheating()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        var season = DataManager.I.GetAllContentEventDatas().First(static row => row.IsPicture);
+        var season = DataManager.I.GetAllContentEventDatas().First(static row => row.IsFrameDeal);
         player.Ask(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = season.ID });
         RuleWorld.Record.GetContentEventData(season.ID)!.currentObjectiveCount = 100;
         foreach (var part in DataManager.I.GetContentEventFrameDealData(season.frameDealID))
             player.Ask(ProtocolID.PurchaseContentEvent, new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, order = part.order });
         Assert.NotEqual(0, Visitor.Player.GetBoosterCount(3));
 
-        Global.ContestManager.ReportIfTooRich();
+        Global.ContestManager.CheckAssetAbuser();
         var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
         player.Until(() => read.IsCompleted);
         Assert.Empty(await read);

@@ -116,7 +116,7 @@ public sealed class SeasonProtocolTests : IDisposable
                 new() { ID = 2, sequence = 1, missionID = 1, insteadOfID = 1, paceWinCount = 16 });
         (Record.lastParadeWinCount, Record.paradeWinCount) = (lastWins, 21);
         Assert.Equal(mission,
-            SeasonRules.ChooseMissions(Record, _world.Now, DataManager.I.GetContentsEventData(20)!).Single().ID);
+            SeasonRules.RefreshContentEventQuest(Record, _world.Now, DataManager.I.GetContentsEventData(20)!).Single().ID);
     }
 
     [Theory]

@@ -123,7 +123,7 @@ public sealed class SeasonYearTests : IDisposable
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);
         Assert.All(rows, static row =>
         {
-            string[] names = row.IsPicture ? ["picture", "icon"] : ["stage", "1", "2", "3", "4", "5"];
+            string[] names = row.IsFrameDeal ? ["picture", "icon"] : ["stage", "1", "2", "3", "4", "5"];
             Assert.All(names, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}"));
         });
         // Events begin on a Monday, with one day between them. Only the picture of New Year's Eve has a fixed day, and hangs beside a decoration.

@@ -55,7 +55,7 @@ public class DifficultyTests
         level.Manager.GoalManager.PreDecreaseMoveCount();
         level.Manager.GoalManager.SetRemainBlockerScorePowerUpAdjusted(workLeft);
 
-        level.Logic.Difficulty.AdaptDifficulty();
+        level.Logic.Difficulty.CheckDynamicDifficulty();
 
         Assert.Equal(expected, level.Logic.Difficulty.GetCurrTryDifficultyID());
         Assert.Equal(expected, level.Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad);
@@ -78,7 +78,7 @@ public class DifficultyTests
         for (var move = 0; move < 6; move++)
         {
             level.Manager.GoalManager.PreDecreaseMoveCount();
-            level.Logic.Difficulty.AdaptDifficulty();
+            level.Logic.Difficulty.CheckDynamicDifficulty();
             steps.Add(level.Logic.Difficulty.GetCurrTryDifficultyID());
         }
         Assert.Equal([202, 201, 202, 201, 202, 201], steps);
@@ -93,7 +93,7 @@ public class DifficultyTests
         level.Manager.GoalManager.SetRemainBlockerScorePowerUpAdjusted(25);
         for (var i = 0; i < 3; i++) level.Manager.GoalManager.PreDecreaseMoveCount();
 
-        level.Logic.Difficulty.AdaptDifficulty();
+        level.Logic.Difficulty.CheckDynamicDifficulty();
 
         Assert.Equal((201, 203), (level.Logic.Difficulty.GetCurrTryDifficultyID(), level.Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad));
     }

@@ -24,7 +24,7 @@ public sealed class ElementPoolTests : IDisposable
         _pool.DestroyElementDieEffect(first);
         Assert.False(first.IsActive);
         Assert.NotSame(first, Take(ElementIDs.PieceRed));
-        _pool.Restock();
+        _pool.CheckTemp();
         Assert.NotSame(first, Take(ElementIDs.PieceGreen));
         Assert.Same(first, Take(ElementIDs.PieceRed));
     }
@@ -36,7 +36,7 @@ public sealed class ElementPoolTests : IDisposable
         var effect = Take(ElementIDs.PieceRed);
         _pool.DestroyElementDieEffect(effect);
         _pool.DestroyElementDieEffect(effect);
-        _pool.Restock();
+        _pool.CheckTemp();
         Assert.Equal((1, 1), (_pool.GetObjCount(), errors.Messages.Count));
     }
 }

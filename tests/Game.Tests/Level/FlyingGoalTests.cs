@@ -16,8 +16,8 @@ public class FlyingGoalTests
         Assert.Equal(delays[..8].Order().Distinct(), delays[..8]);
         Assert.Equal([0, 0], delays[8..]);
 
-        foreach (var delay in delays[..8]) flying.NoteArrival(Goal, delay);
-        Assert.Equal([.. Enumerable.Repeat(false, 7), true], delays[..8].Select(_ => flying.Arrive(Goal)));
+        foreach (var delay in delays[..8]) flying.MarkAsWillArrived(Goal, delay);
+        Assert.Equal([.. Enumerable.Repeat(false, 7), true], delays[..8].Select(_ => flying.CanShowEffect(Goal)));
         world.Step(1 / 60f);
         Assert.Equal(0, flying.GetDelay());
     }

@@ -34,7 +34,7 @@ public sealed class LevelDifficultyTests
             {
                 if (cell.BaseElement is ABE_PowerUp) return First + number / Boards < FirstWithGroup;
                 var group = new List<Coord>();
-                if (cell.BaseElement is BE_Piece piece) logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, cell.Coord, group);
+                if (cell.BaseElement is BE_Piece piece) logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
                 return group.Count >= logic.PowerUps.RequirePieceCountMinForGeneratePowerUp;
             });
         });

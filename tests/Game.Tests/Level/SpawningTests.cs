@@ -89,8 +89,7 @@ public class SpawningTests
         using var level = new LevelFixture(Level("colors R G B Y P", $"board\n{row}"),
             tables: _ => SetDifficulty(new() { initPieceConnection = connected }));
 
-        var cells = level.Board.CellsInView.ConvertAll(static cell => cell.Coord);
-        Assert.InRange(level.Logic.BoardMaker.GetIsolatedCount(cells), isolated - 1, isolated + 1);
+        Assert.InRange(level.Logic.BoardMaker.GetIsolatedCount(level.Board.CoordListInViewSortFree), isolated - 1, isolated + 1);
     }
 
     static void SetDifficulty(TryDifficultyData row)

@@ -375,7 +375,7 @@ public class MergeBoardTests
         Visit.Put((3, 3, Comb), (2, 3, Cell), (2, 4, Cell), (3, 2, Comb));
         foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 3), new(2, 3), new(2, 4), new(3, 2)])
         {
-            Global.MergePlay.TapCell(cell);
+            Global.MergePlay.CheckTouchArea(cell);
             visit.Wait(seconds);
             MergeManager.I.CameraManager.SetCameraSizeWithoutTween(false);
             visit.Wait(0.1f);
@@ -406,7 +406,7 @@ public class MergeBoardTests
                 case 2 when Visit.Record.spawnerUserDataList.Count is > 0 and var spawners:
                     Global.MergePlay.SpawnElementByProtocol(random.Next(spawners), null);
                     break;
-                default: Global.MergePlay.TapCell(from); break;
+                default: Global.MergePlay.CheckTouchArea(from); break;
             }
             visit.Wait(random.Next(3) == 0 ? 0.5f : 0.04f);
             if (i % 60 == 59) visit.Rest();

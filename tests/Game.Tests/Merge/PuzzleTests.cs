@@ -16,7 +16,7 @@ public sealed class PuzzleTests : IDisposable
             .With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 3 })
             .With([.. Enumerable.Range(1, 3).Select(static id => new GameRewardData { ID = id, gold = id })]);
         _record.mergeData.currentEpisodeID = 2;
-        PuzzleRules.AddMissingPuzzles(_record);
+        PuzzleRules.CheckRefreshEpisodePuzzle(_record);
     }
 
     public void Dispose() => _world.Dispose();
@@ -69,8 +69,8 @@ public sealed class PuzzleTests : IDisposable
         _record.mergeData.currentEpisodeID = 3;
         _record.GetEpisodePuzzleData(3)!.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 4, 5];
         PuzzleRules.PayForPiecesInPlace(_record, 3);
-        _record.RemoveFinishedPuzzles();
-        PuzzleRules.AddMissingPuzzles(_record);
+        _record.CheckRemoveEpisodePuzzleData();
+        PuzzleRules.CheckRefreshEpisodePuzzle(_record);
         Assert.Null(_record.GetEpisodePuzzleData(3));
     }
 

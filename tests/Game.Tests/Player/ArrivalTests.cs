@@ -188,7 +188,7 @@ public sealed class ArrivalTests : IDisposable
             new() { ID = 13, version = "1.2.0" }, new() { ID = 14, version = "1.10.0" });
         var record = new PlayerRecord { level = level, currentVersion = "1.2.0" };
         record.customRewardData.lastClaimedCustomRewardVersion = last;
-        CustomRewardRules.AddCustomRewards(record);
+        CustomRewardRules.CheckGetCustomReward(record);
         Assert.Equal(expected, string.Join(',', record.customRewardData.unclaimedCustomRewardIDList));
     }
 

@@ -70,8 +70,8 @@ public sealed class ContentRecordTests : IDisposable
     {
         _record.seasonDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameOrderList = [4] });
         Assert.NotNull(_record.GetContentEventData(11));
-        Assert.False(_record.HasOpenPart(11, ContentsOpenType.SummerEvent1, 4));
-        Assert.True(_record.HasOpenPart(0, ContentsOpenType.SummerEvent1, 4));
+        Assert.False(_record.HasFrameDeal(11, ContentsOpenType.SummerEvent1, 4));
+        Assert.True(_record.HasFrameDeal(0, ContentsOpenType.SummerEvent1, 4));
     }
 
     [Fact]
@@ -99,10 +99,10 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void A_packed_puzzle_comes_back_unchanged()
     {
-        Assert.Equal([570], PackedPuzzles.Pack([2, -1, 0, 1], 1));
-        Assert.Equal([-1, -1, -1, (1 << 29) - 1], PackedPuzzles.Pack([.. Enumerable.Repeat(-1, 25)], 2));
+        Assert.Equal([570], PackedPuzzles.EncryptPuzzleData([2, -1, 0, 1], 1));
+        Assert.Equal([-1, -1, -1, (1 << 29) - 1], PackedPuzzles.EncryptPuzzleData([.. Enumerable.Repeat(-1, 25)], 2));
         List<int> cells = [.. Enumerable.Range(0, 25).Select(i => (i * 7 + 3) % 26 - 1)];
-        Assert.Equal(cells, PackedPuzzles.Unpack(PackedPuzzles.Pack(cells, 2), 2));
+        Assert.Equal(cells, PackedPuzzles.DecryptPuzzleData(PackedPuzzles.EncryptPuzzleData(cells, 2), 2));
     }
 
     [Fact]
@@ -111,7 +111,7 @@ public sealed class ContentRecordTests : IDisposable
         var finished = new EpisodePuzzleData();
         finished.SetDataCleared(1);
         _record.episodePuzzleDataList = [finished, new() { episodeID = 2 }, new() { episodeID = 1, PuzzlePieceIndexListInCell = [0, 1, 2, 3] }];
-        _record.RemoveFinishedPuzzles();
+        _record.CheckRemoveEpisodePuzzleData();
         Assert.Equal([2, 1], _record.episodePuzzleDataList.Select(puzzle => puzzle.episodeID));
     }
 

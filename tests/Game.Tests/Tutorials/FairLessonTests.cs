@@ -430,11 +430,11 @@ public sealed class FairLessonTests : IDisposable
         do
         {
             Rest();
-            Global.MergePlay.TapCell(Global.MergePlay.FindPair().Item1);
+            Global.MergePlay.CheckTouchArea(Global.MergePlay.FindPair().Item1);
             Rest();
         }
         while (Global.MergePlay.FindConsumable() is null);
-        Global.MergePlay.TapCell(Global.MergePlay.FindConsumable()!.Value.Item1.Coord);
+        Global.MergePlay.CheckTouchArea(Global.MergePlay.FindConsumable()!.Value.Item1.Coord);
         Rest();
         Assert.False(IsOver(3002));
 

@@ -464,7 +464,7 @@ public sealed class LevelLessonTests : IDisposable
     static int SizeOfGroup(InGameManager level, BoardCell cell)
     {
         var group = new List<Coord>();
-        if (cell.BaseElement is BE_Piece piece) level.Logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, cell.Coord, group);
+        if (cell.BaseElement is BE_Piece piece) level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
         return group.Count;
     }
 

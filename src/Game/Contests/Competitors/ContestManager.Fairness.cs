@@ -7,7 +7,7 @@ public sealed partial class ContestManager
 
     bool _isReported;
 
-    public void ReportIfTooRich()
+    public void CheckAssetAbuser()
     {
         if (_isReported || !CanBeMet || Global.Player is not { } player || !(IsTooRich(player) || HasMoreThanBought(player))) return;
         _isReported = true;

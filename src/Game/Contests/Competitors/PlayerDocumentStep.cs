@@ -7,7 +7,7 @@ public sealed class PlayerDocumentStep : ALobbyStep
     {
         if (ContestManager.IsOffline) Global.ContestManager.WaitForCloud();
         Global.ContestManager.UploadMultiPlayDoc();
-        Global.ContestManager.ReportIfTooRich();
+        Global.ContestManager.CheckAssetAbuser();
         yield break;
     }
 }

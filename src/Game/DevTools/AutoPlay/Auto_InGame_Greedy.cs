@@ -121,7 +121,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         _powerUps.Clear();
         _visited.Clear();
         _counted.Clear();
-        Manager.Logic.PowerUps.CollectConnectedPowerUps(_visited, _powerUps, powerUp.Coord);
+        Manager.Logic.PowerUps.RecurGetConnectedPowerUpList(_visited, _powerUps, powerUp.Coord);
         var worth = 0f;
         foreach (var each in _powerUps)
         {

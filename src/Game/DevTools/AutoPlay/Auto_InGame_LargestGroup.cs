@@ -32,7 +32,7 @@ public sealed class Auto_InGame_LargestGroup : AAuto_InGame_ByMove
     float SizeOf(BE_Piece piece)
     {
         _group.Clear();
-        Manager.Logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, piece.Coord, _group);
+        Manager.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, piece.Coord, _group);
         _seen.UnionWith(_group);
         return _group.Count < 2 ? 0 : _group.Count + World.Random.Value;
     }

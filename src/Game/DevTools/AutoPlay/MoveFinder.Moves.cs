@@ -23,7 +23,7 @@ public sealed partial class MoveFinder
     void SkipRestOfGroup(BE_Piece piece, Coord coord, List<Coord> skipped)
     {
         var (manager, group) = (Manager, new List<Coord>());
-        manager.Logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, coord, group);
+        manager.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, coord, group);
         if (group.Count < manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp) skipped.AddRange(group);
         else
         {
@@ -37,7 +37,7 @@ public sealed partial class MoveFinder
     void SkipSameCombinations(Coord coord, List<Coord> visited, List<Coord> skipped)
     {
         var group = new List<ABE_PowerUp>();
-        Manager.Logic.PowerUps.CollectConnectedPowerUps(visited, group, coord);
+        Manager.Logic.PowerUps.RecurGetConnectedPowerUpList(visited, group, coord);
         if (group.Count < 2) return;
         var colors = group.Count(static powerUp => powerUp.PowerUpType == PowerUpType.Color);
         if (colors == 0) return;

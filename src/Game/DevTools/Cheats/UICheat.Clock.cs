@@ -20,7 +20,7 @@ public sealed partial class UICheat
                 if (season == SeasonType.None) continue;
                 var name = $"set{season}".ToLowerInvariant();
                 commands[$"{name}event1"] = _ => GoTo(FindEvent(season, static row => row.IsDecoration), static row => row.GetStartTime());
-                commands[$"{name}event2"] = _ => GoTo(FindEvent(season, static row => row.IsPicture), static row => row.GetStartTime());
+                commands[$"{name}event2"] = _ => GoTo(FindEvent(season, static row => row.IsFrameDeal), static row => row.GetStartTime());
                 commands[$"{name}seasonend"] = _ => GoTo(FindEvent(season, static _ => true), static row => row.GetEndTime());
             }
             return commands;

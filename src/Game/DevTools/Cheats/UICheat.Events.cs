@@ -12,7 +12,7 @@ public sealed partial class UICheat
     /// Adds progress to the season's event. 0 completes everything but the last step of the event.
     static bool AddContentEventProgress(int? count)
     {
-        var season = Global.SeasonManager.Activated.FirstOrDefault(static running => !running.EventData.IsPicture);
+        var season = Global.SeasonManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);
         if (count is null || season is null) return false;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateContentEvent, new Protocol_UpdateContentEvent.RequestParam
         {

@@ -6,7 +6,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     const int WinsUntilKnown = 3, SmallThingsAtOnce = 2;
 
     public static ASeasonEvent Make(ContentsEventData row) =>
-        row.IsPicture ? new SeasonPicture(row) : new SeasonDecoration(row);
+        row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
     /// Returns the things that the gallery lists: first the cheapest small things that the player can buy, then each picture and decoration once. The
     /// latest come first, then those still to come. An event that lacks parts and returns soon is listed with its next run.
@@ -84,7 +84,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// Returns the thanks for a finished event. Unless another one is running, it also says what comes next, and when.
     public virtual string GetThanks()
     {
-        var thanks = StringDataManager.I.GetString(eventData.IsPicture
+        var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
             ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
         return Array.Exists(DataManager.I.GetAllContentEventDatas(), row => row.ID != ID && row.IsInTime(GameTimeManager.Now))
             ? thanks : WithNext(thanks);

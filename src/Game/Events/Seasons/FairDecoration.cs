@@ -94,7 +94,7 @@ public sealed class FairDecoration : AFairKeepsake
                     ? OvernightPresent.GetWords(record, before) ?? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
                 : isFramed ? UIGoldenFrameButton.GetPraise(turn: 1)
                 : isMade && old[i] is not null ? StringDataManager.I.GetString("gallery.can_change") : null,
-                !wasThere && row.IsPicture ? row : null);
+                !wasThere && row.IsFrameDeal ? row : null);
         }
     }
 

@@ -22,12 +22,12 @@ public sealed partial class PlayerRecord
         (seasonData.ID, seasonData.contentsOpenType) = (seasonID, contentsOpenType);
         (seasonData.startTicks, seasonData.state) = (startTicks, ContentEventState.InProgress);
         seasonData.currentObjectiveCount = 0;
-        if (DataManager.I.GetContentsEventData(seasonID) is { IsPicture: false } row)
+        if (DataManager.I.GetContentsEventData(seasonID) is { IsFrameDeal: false } row)
             seasonData.currentSequence = DataManager.I.GetFirstSequenceNumber(row.eventSequenceID);
         return seasonData;
     }
 
-    public bool HasOpenPart(int ID, ContentsOpenType contentsOpenType, int order) =>
+    public bool HasFrameDeal(int ID, ContentsOpenType contentsOpenType, int order) =>
         seasonDataList?.Exists(seasonData => seasonData.ID == ID && seasonData.contentsOpenType == contentsOpenType
             && seasonData.frameOrderList.Contains(order)) ?? false;
 
@@ -66,7 +66,7 @@ public sealed partial class PlayerRecord
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
         if (wasFinished || !SeasonRules.IsFinished(this, row)) return;
         FairPlaces.PutUpFinished(this, row);
-        if (row.IsPicture) NoteFeat(Feat.Picture);
+        if (row.IsFrameDeal) NoteFeat(Feat.Picture);
     }
 
     /// Returns the place at the fair, which is the same for all years: see `SeasonCollectionData.place`.
@@ -167,7 +167,7 @@ public sealed partial class PlayerRecord
             return 0;
         }
 
-        bool IsPicture => DataManager.I.GetContentsEventData(GetID()) is { IsPicture: true };
+        bool IsPicture => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
 
         /// Returns the numbers of the parts that the player has of the picture or the decoration.
         public IEnumerable<int> GetParts() => [.. frameOrderList ?? [],
@@ -179,7 +179,7 @@ public sealed partial class PlayerRecord
         public int GetAllMissionProgress() => IsPicture ? 0 : missionDataList.Sum(mission => mission.progress);
 
         public bool IsReadyToStart() =>
-            state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsPicture: false });
+            state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
         public bool IsLastMission() => !IsPicture && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
         public bool IsLastMissionAchieved() => LastMission?.IsAchieved() is true;
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());

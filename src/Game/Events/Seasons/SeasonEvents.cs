@@ -34,8 +34,8 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
     {
         if (moment is EndedLevel) return;
         FairPlaces.KeepPlaces(record);
-        CopyPartsToGallery(record);
-        TidyEvents(record, moment.Now);
+        CheckMigrateSeasonCollection(record);
+        CheckContentsEvent(record, moment.Now);
     }
 
     /// Opens a part of a picture that was bought for money.
@@ -50,7 +50,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
     }
 
     /// Copies collected parts to the gallery. In old records, only the event has them.
-    static void CopyPartsToGallery(PlayerRecord record)
+    static void CheckMigrateSeasonCollection(PlayerRecord record)
     {
         foreach (var collection in record.seasonCollectionDataList ?? [])
         {
@@ -80,7 +80,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
 
     /// Removes events without a row, and updates the missions of the others. Events that are over stay: if a wrong clock removed one, the player
     /// could collect its rewards again.
-    static void TidyEvents(PlayerRecord record, DateTime now)
+    static void CheckContentsEvent(PlayerRecord record, DateTime now)
     {
         record.seasonDataList?.RemoveAll(static seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is null);
         foreach (var seasonData in record.seasonDataList ?? []) SeasonRules.MendMissions(record, seasonData, now);

@@ -56,7 +56,7 @@ public sealed class GalleryProgress : ALevelProgress
         if (Find(player) is not { ForSaleCount: var count, EventData: var row }) return null;
         var words = StringDataManager.I.GetString(player.GetCoin() >= count * row.PartPrice ? "ahead.gallery_whole" : GoalTextID);
         // Small things have no parts to count.
-        var all = row.IsSmall ? 0 : row.IsPicture ? SeasonRules.GetFrames(row, null).Count : row.PartCount;
+        var all = row.IsSmall ? 0 : row.IsFrameDeal ? SeasonRules.GetFrames(row, null).Count : row.PartCount;
         return new(Math.Max(0, all - count), all, row.Icon)
         {
             IsWaiting = true, Urgency = row.IsSmall ? Urgency.Affordable : Urgency.Offer,

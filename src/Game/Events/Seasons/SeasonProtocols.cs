@@ -47,13 +47,13 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         var waiting = SeasonRules.FindWaitingPrizes(record, now);
         var seasonData = record.CreateContentEventData(row.ID, row.contentsType, own.startTicks);
         seasonData.isFinalRewarded = false;
-        if (row.IsPicture)
+        if (row.IsFrameDeal)
         {
             seasonData.frameDealID = SeasonRules.ChooseFrames(row, Pace.GetUsualPace(record) * SeasonRules.GetPartLeft(row, now));
             LayOut(SeasonRules.GetFrames(row, seasonData).Select(static frame => frame.rewardID));
             return ProtocolErrorCode.Success;
         }
-        seasonData.missionDataList = SeasonRules.ChooseMissions(record, now, row);
+        seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row);
         seasonData.prevMissionData = seasonData.missionDataList.FirstOrDefault()?.Clone();
         LayOut(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;

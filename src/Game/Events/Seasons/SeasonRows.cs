@@ -49,7 +49,7 @@ public sealed class ContentsEventData : ADatedData
     /// True if `row` is the same event, in any year.
     public bool IsSameAs(ContentsEventData? row) => row?.folder == folder;
 
-    public bool IsPicture => contentEventType == ContentEventType.DealPackage;
+    public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsSmall => coinPrice > 0;
 
     /// Coins for a part in the gallery.
@@ -74,7 +74,7 @@ public sealed class ContentsEventData : ADatedData
     public Picture GetPicture(string name) => Picture.Get($"events/{folder}/{name}");
 
     /// Picture for icons: a finished decoration, or the icon of a picture.
-    public Picture Icon => GetPicture(IsPicture ? "icon" : IsSmall ? "1" : "5");
+    public Picture Icon => GetPicture(IsFrameDeal ? "icon" : IsSmall ? "1" : "5");
 
     /// A decoration as it is shown at the fair. Some hang in the window of their popup, and have a picture with a stand for the fair.
     public Picture AtFair => Picture.Exists($"events/{folder}/fair") ? GetPicture("fair") : Icon;

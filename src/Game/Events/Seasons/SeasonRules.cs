@@ -18,7 +18,7 @@ public static class SeasonRules
     /// Updates missions after a change of the tables. Missions that are missing, or that are no longer at their place, begin anew.
     public static void MendMissions(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
     {
-        if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsPicture: false } row) return;
+        if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsFrameDeal: false } row) return;
         var old = seasonData.missionDataList;
         // Find the player's sequence: the one that has the most missions in common with the old list.
         var missions = GetSteps(row).GroupBy(static step => step.ID, static (_, steps) => GetMissions(steps))
@@ -30,7 +30,7 @@ public static class SeasonRules
     }
 
     /// Returns one mission for each step of the event. Players who play more get larger ones.
-    public static List<PlayerRecord.MissionData> ChooseMissions(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
+    public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
         [.. GetMissions(GetSteps(row).ForPace(Pace.GetUsualPace(record) * GetPartOfMissions(record, row, utcNow), static step => step.paceWinCount))
             .Select(id => MakeMission(record, utcNow, id))];
 
@@ -54,7 +54,7 @@ public static class SeasonRules
 
     /// True if the part is open. During its event, a picture is wrapped again and brings new rewards. At other times, the parts in the gallery count.
     public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
-        record.HasOpenPart(row.ID, row.contentsType, order) || !row.IsOn(utcNow) && record.HasInGallery(row, order);
+        record.HasFrameDeal(row.ID, row.contentsType, order) || !row.IsOn(utcNow) && record.HasInGallery(row, order);
 
     /// Returns how many parts of a picture are in the gallery.
     public static int CountParts(PlayerRecord record, ContentsEventData row) =>
@@ -66,7 +66,7 @@ public static class SeasonRules
 
     /// Returns the IDs of rewards that are earned but not collected, in any event, and of those in the encore.
     public static List<int> FindWaitingPrizes(PlayerRecord record, DateTime utcNow) =>
-        [.. (record.seasonDataList ?? []).SelectMany(seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is { IsPicture: true } row
+        [.. (record.seasonDataList ?? []).SelectMany(seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is { IsFrameDeal: true } row
             ? GetFrames(row, seasonData).Where(frame => IsEarned(seasonData, frame) && !IsOpen(record, row, frame.order, utcNow))
                 .Select(static frame => frame.rewardID)
             : seasonData.missionDataList.Where(static mission => !mission.isRewarded && mission.IsAchieved())
@@ -75,7 +75,7 @@ public static class SeasonRules
 
     /// True if the player has won and collected everything in the event's present run.
     public static bool IsDone(PlayerRecord record, ContentsEventData row, DateTime utcNow) => record.GetContentEventData(row.ID) is { } seasonData
-        && (row.IsPicture ? GetFrames(row, seasonData).TrueForAll(frame => IsOpen(record, row, frame.order, utcNow))
+        && (row.IsFrameDeal ? GetFrames(row, seasonData).TrueForAll(frame => IsOpen(record, row, frame.order, utcNow))
             : seasonData.IsCompletedState());
 
     /// True if the thing is whole. A decoration must be made anew in each year.

@@ -13,7 +13,7 @@ public static class SeasonSales
 
     /// Returns how many missing parts the player can buy for coins. 0 while a reward of a decoration is still to be collected.
     public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        row.IsPicture ? FindForSale(record, row, utcNow).Count
+        row.IsFrameDeal ? FindForSale(record, row, utcNow).Count
             : !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true ? 0
             : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
 
@@ -24,7 +24,7 @@ public static class SeasonSales
 
     /// Returns the latest run of each past picture that can't be won now or soon.
     public static IEnumerable<ContentsEventData> FindRestingPictures(PlayerRecord record, DateTime utcNow) =>
-        DataManager.I.GetAllContentEventDatas().Where(row => row.IsPicture && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
+        DataManager.I.GetAllContentEventDatas().Where(row => row.IsFrameDeal && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
             .Select(static runs => runs.Last()).Where(row => IsResting(record, row, utcNow));
 
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
@@ -56,7 +56,7 @@ public static class SeasonSales
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
     public static bool CanHaveGoldenFrame(PlayerRecord record, ContentsEventData row) =>
-        row.IsPicture && !record.HasGoldenFrame(row) && SeasonRules.IsFinished(record, row);
+        row.IsFrameDeal && !record.HasGoldenFrame(row) && SeasonRules.IsFinished(record, row);
 
     /// Returns the price of the next golden frame, which is the same for all pictures.
     public static int GetGoldenFramePrice(PlayerRecord record)

@@ -140,7 +140,7 @@ public abstract class ABaseElement : AElement
             return false;
         }
         Node.WorldPosition = _fallingPos;
-        // The element has moved on to another cell in this frame. `InGameLogic.LetFall` lets it fall further, or ends the fall in the next frame.
+        // The element has moved on to another cell in this frame. `InGameLogic.CheckFall` lets it fall further, or ends the fall in the next frame.
         if (target != Coord) return false;
         IsFalling = false;
         OnEndFall();

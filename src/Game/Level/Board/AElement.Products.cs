@@ -19,15 +19,15 @@ public abstract partial class AElement
     // ---- covered cells, as offsets from the element's own cell
 
     public virtual List<Coord> GetCoordOffsetList() => _coordOffsetList;
-    public List<Coord> GetBottomCoordOffsetList() => _bottomCoordOffsetList.Count > 0 ? _bottomCoordOffsetList : MakeBottomCoordOffsetList();
+    public List<Coord> GetBottomCoordOffsetList() => _bottomCoordOffsetList.Count > 0 ? _bottomCoordOffsetList : MakeBottomCoordOffsetList2();
 
     public void InitCoordOffsetList()
     {
-        _coordOffsetList = MakeCoordOffsetList();
-        _bottomCoordOffsetList = MakeBottomCoordOffsetList();
+        _coordOffsetList = MakeCoordOffsetList2();
+        _bottomCoordOffsetList = MakeBottomCoordOffsetList2();
     }
 
-    protected virtual List<Coord> MakeCoordOffsetList() => [Coord.zero];
+    protected virtual List<Coord> MakeCoordOffsetList2() => [Coord.zero];
     public virtual List<Coord> MakeCoordOffsetList(int stage) => [Coord.zero];
 
     /// Returns the cells of a rectangle, which begins at the element's own cell and extends up and to the right, and the additional cells.
@@ -40,10 +40,10 @@ public abstract partial class AElement
     }
 
     /// Returns the lowest cell of each column.
-    protected List<Coord> MakeBottomCoordOffsetList()
+    protected List<Coord> MakeBottomCoordOffsetList2()
     {
         var offsets = GetCoordOffsetList();
-        if (offsets.Count == 0) offsets = MakeCoordOffsetList();
+        if (offsets.Count == 0) offsets = MakeCoordOffsetList2();
         var lowest = new List<Coord>();
         foreach (var offset in offsets)
         {

@@ -73,8 +73,8 @@ public abstract partial class AElement
 
     /// Called when the level has reached a goal, or when the board has as many of its elements as it still needs. An element that has waited for this
     /// dies or stops making products. Returns true then.
-    public virtual bool OnGoalReached(int goalID) => false;
-    public virtual bool OnEnoughMade(int goalID) => false;
+    public virtual bool CheckAfterCompleteGoal(int goalID) => false;
+    public virtual bool CheckAfterCompleteGenerate(int goalID) => false;
 
     /// Returns true if the element turns into another one when it dies.
     public virtual bool GetChangeElementID(out int elementID, out int elementStage, out ElementRandomGenerateType type)

@@ -56,7 +56,7 @@ public sealed partial class Board
         element.Node.SetParent(parent);
         SetElement(element, coord, effect);
         UpdateElementTransform(element);
-        Rules.StopMakersIfEnough(element.ID, element.GroupGoalID);
+        Rules.CheckAfterCompleteGenerate(element.ID, element.GroupGoalID);
         return element;
     }
 

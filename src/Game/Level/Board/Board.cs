@@ -25,6 +25,7 @@ public sealed partial class Board : Component
     public Coord MaxCoord { get; private set; } = Coord.none;
     public Coord MinCoordInView { get; private set; } = Coord.none;
     public Coord MaxCoordInView { get; private set; } = Coord.none;
+    public List<Coord> CoordListInViewSortFree { get; } = [];
 
     /// Returns true if the place lies within the rectangle around the visible cells, even in a gap.
     public bool IsInView(Coord coord) =>
@@ -52,6 +53,7 @@ public sealed partial class Board : Component
         ForgetElements();
         ReservedSpawns.Clear();
         _reservedElementIDs.Clear();
+        CoordListInViewSortFree.Clear();
         SetCellList([]);
         SetCellListInView([]);
         LockedCells.Clear();
@@ -117,8 +119,6 @@ public sealed partial class Board : Component
 
     /// All cells, the lowest row first and each row from left to right. Many rules depend on this order.
     public List<BoardCell> Cells { get; private set; } = [];
-
-    /// The visible cells, in the order of the level file.
     public List<BoardCell> CellsInView { get; private set; } = [];
 
     /// Cells that are locked, or locked for spawning only.

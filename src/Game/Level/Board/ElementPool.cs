@@ -61,7 +61,7 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
     }
 
     /// Called at the end of each frame: makes the returned objects available again.
-    public void Restock()
+    public void CheckTemp()
     {
         foreach (var item in _handedBack) GetObjPoolInfo(IdOf(item)).Deposited.Push(item);
         _handedBack.Clear();

@@ -28,7 +28,7 @@ public interface IBoardRules
     void ObtainGoal(ObtainedGoal goal);
     bool ObtainGoal_ExceptUI(ObtainedGoal goal);
     void ObtainGoal_OnlyUI(ObtainedGoal goal);
-    void StopMakersIfEnough(int elementID, int groupGoalID);
+    void CheckAfterCompleteGenerate(int elementID, int groupGoalID);
     void AddReservedElementID(int elementID);
     void UpdateGoals();
 

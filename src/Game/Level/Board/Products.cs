@@ -29,8 +29,11 @@ public sealed class Products(Board board)
     public void SetCoverElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
         Start(product, ("Pivot", pivot), ProcessSetCoverElements(product, CellsAt(pivot, offsetList)));
 
-    /// Throws an element to a random cell. Thrown elements are never crushed where they land.
-    public void ThrowToRandomCoord(AElement from, Product product, string thrownActionName) =>
+    /// Throws a base element to a random cell. Thrown elements are never crushed where they land.
+    public void ThrowBaseElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
+        Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
+
+    public void ThrowCoverElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
         Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
     /// Starts the steps that create a product. Logs a product with stage 0, a mistake in the template of its maker, but creates it all the same.

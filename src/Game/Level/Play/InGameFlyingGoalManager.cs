@@ -33,7 +33,7 @@ public sealed class InGameFlyingGoalManager : Component
     }
 
     /// Notes that an icon will arrive in `delay` seconds.
-    public void NoteArrival(int goalID, float delay)
+    public void MarkAsWillArrived(int goalID, float delay)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) _arrivals[goalID] = times = [];
         times.Add(World.Clock.Now + delay);
@@ -41,7 +41,7 @@ public sealed class InGameFlyingGoalManager : Component
     }
 
     /// Called when an icon arrives. Returns true if the counter of the goal shakes now; false if the next icon arrives right afterwards.
-    public bool Arrive(int goalID)
+    public bool CanShowEffect(int goalID)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) return true;
         if (times.Count == 0)

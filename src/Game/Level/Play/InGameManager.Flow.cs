@@ -171,7 +171,7 @@ public sealed partial class InGameManager
         {
             if (!Logic.IsFastMode()) BonusTime.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
-            Course.ShowResultScreen(settled);
+            Course.ProcessClearInGame(settled);
         }
         else if (failType != InGameFailType.InvalidFail) Course.ShowLevelFail();
         SetState(InGameState.End);

@@ -34,7 +34,7 @@ public sealed partial class InGameManager
             if (cell.BaseElement is not BE_Piece { PieceColorType: var color } || !Logic.IsValidInputTouch(cell.Coord)) continue;
             var at = cell.Coord;
             if (IsHit(at.Left()) || IsHit(at.Right()) || IsHit(at.Down()) || IsHit(at.Up()))
-                Logic.PieceForms.CollectConnectedPieces(color, at, helpers);
+                Logic.PieceForms.RecurGetConnectedPiece(color, at, helpers);
 
             bool IsHit(Coord side) => ThingAt(side) == held && Board.IsValidSideMatchHit(side, color);
         }

@@ -55,9 +55,9 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
     /// Makes the pooled objects that were returned in this frame available again.
     protected override void OnLateUpdate()
     {
-        ElementObjManager.Restock();
-        ElementViewObjManager.Restock();
-        ElementDieEffectObjManager.Restock();
-        EffectObjManager.Restock();
+        ElementObjManager.CheckTemp();
+        ElementViewObjManager.CheckTemp();
+        ElementDieEffectObjManager.CheckTemp();
+        EffectObjManager.CheckTemp();
     }
 }

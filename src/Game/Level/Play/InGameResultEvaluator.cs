@@ -49,7 +49,7 @@ public sealed class InGameResultEvaluator : Component
         if (logic.IsPlayingExceptFalling) return;
         if (!logic.IsValidPlay())
         {
-            if (logic.IsAtRest && !logic.ShuffleIfStuck()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
+            if (logic.IsAtRest && !logic.CheckShuffle()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
             return;
         }
         // Don't end the level while the player aims a booster, which may have been chosen while elements were still falling.

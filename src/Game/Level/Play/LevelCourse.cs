@@ -66,7 +66,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         var firesFirst = waiting is null && Manager.SkillManager.IsEnabled()
             && DataManager.I.GetLevelCategoryData(startInfo.levelCategoryID) is { beginsWithSkill: true };
         if (waiting is null && !firesFirst) Logic.Spawner.LockFirstSpawn();
-        Goals.LetMakersGoOn(false);
+        Goals.SetLockedCheckAfterCompleteGenerate(false);
         Logic.BeginPlay();
         if (firesFirst) Manager.SkillManager.Fill();
         StartAutoPlay(startInfo);
@@ -110,7 +110,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     {
         Logic.Reset();
         Manager.BonusTime.ResetBonusTime();
-        DestroyElements();
+        DestroyForObjPool();
         Manager.MissionManager.ResetBasicMission();
         Manager.ResetManagers();
         PlayStartDateTime = GameTimeManager.UtcNow;
@@ -122,7 +122,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Logic.Spawner.InitSpawnInfo();
         Goals.AddInitMove(GetExtraMoves(startInfo));
         Logic.ImpatientInput = startInfo.impatientInput;
-        Goals.LetMakersGoOn(true);
+        Goals.SetLockedCheckAfterCompleteGenerate(true);
         Logic.BoardMaker.InitBoard();
         Logic.Spawner.UpdateRemainSpawnCount();
         Manager.BoosterManager.SetBoosterInfoList(startInfo.boosterInfos);
@@ -176,14 +176,14 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Manager.ResetManagers();
         Logic.StopRoutines();
         Board.ClearElements();
-        DestroyElements();
+        DestroyForObjPool();
         Manager.SetState(InGameState.None);
         Board.ClearCellBGs();
         Logic.Enabled = false;
     }
 
     /// Destroys all elements, even those that have left their cells and are still visible.
-    void DestroyElements()
+    void DestroyForObjPool()
     {
         foreach (var element in Board.Node.FindAll<AElement>()) element.Destroy();
     }
@@ -206,7 +206,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     public void Fail() => OnFail?.Invoke();
     public void ShowLevelFail() => OnShowLevelFail?.Invoke();
 
-    public void ShowResultScreen(Protocol_EndInGame.ResponseParam settled) => OnShowResultScreen?.Invoke(settled);
+    public void ProcessClearInGame(Protocol_EndInGame.ResponseParam settled) => OnShowResultScreen?.Invoke(settled);
 
     // ---- music
 

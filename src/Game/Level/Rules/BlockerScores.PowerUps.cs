@@ -15,7 +15,7 @@ public sealed partial class BlockerScores
         {
             if (cell.BaseElement is not ABE_PowerUp) continue;
             _connectedPowerUps.Clear();
-            Logic.PowerUps.CollectConnectedPowerUps(_visitedForPowerUpScore, _connectedPowerUps, cell.Coord);
+            Logic.PowerUps.RecurGetConnectedPowerUpList(_visitedForPowerUpScore, _connectedPowerUps, cell.Coord);
             if (_connectedPowerUps.Count == 1) sum += GetSingleScore(_connectedPowerUps[0].ID);
             else if (_connectedPowerUps.Count > 1) best = Math.Max(best, GetCombinationScore(_connectedPowerUps));
         }

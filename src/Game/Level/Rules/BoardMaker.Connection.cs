@@ -48,7 +48,7 @@ public sealed partial class BoardMaker
     }
 
     public void PrintIsolatedCount() => Log.Info("Level", $"Isolated Piece Count : {GetIsolatedCount(
-        [.. Board.CellsInView.Select(static cell => cell.Coord).Where(coord => PieceColorAt(coord) != PieceColorType.None)])}");
+        Board.CoordListInViewSortFree.FindAll(coord => PieceColorAt(coord) != PieceColorType.None))}");
 
     // ---- steps
 

@@ -75,6 +75,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
                 isTop ? data.coord.Up() : data.senderCoord, data.receiverCoord, false);
             visible.Add(cell);
             cells.Add(cell);
+            Board.CoordListInViewSortFree.Add(data.coord);
             if (isTop) starts.Add(AddSpawnCells(cells, data.coord));
         }
         cells.Sort(static (a, b) => a.Coord.y != b.Coord.y ? a.Coord.y.CompareTo(b.Coord.y) : a.Coord.x.CompareTo(b.Coord.x));

@@ -4,10 +4,10 @@ public sealed partial class ConstData
 {
     public int numberOfMovesToShowNotice;
 
-    /// `secondsToBoosterHint`: seconds without a useful move before a booster is hinted at. `boosterHintMovesLeft`: with this number of moves or
+    /// `boosterInGameNotiNoWorthInputTime`: seconds without a useful move before a booster is hinted at. `boosterInGameNotiRemainMove`: with this number of moves or
     /// fewer, the hint comes at once.
-    public float secondsToBoosterHint;
-    public int boosterHintMovesLeft;
+    public float boosterInGameNotiNoWorthInputTime;
+    public int boosterInGameNotiRemainMove;
 
     public int addPowerUpLineDirBlockerTarget;
     public int addPowerUpLineDirBlockerTargetMax;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Counts dying elements for the goals, and sends pieces to the elements that collect them from afar.
 public sealed partial class InGameGoalManager
 {
-    bool _letsMakersGoOn;
+    bool _lockedCheckAfterCompleteGenerate;
 
     /// Raised when an element has counted for a goal, to show that on the screen.
     public event Action<ObtainedGoal>? ObtainUIGoalCount;
@@ -62,30 +62,30 @@ public sealed partial class InGameGoalManager
 
     // ---- elements that wait for a goal
 
-    public void OnGoalReached(int goalID)
+    public void CheckAfterCompleteGoal(int goalID)
     {
-        foreach (var element in Board.MakeElementList()) element.OnGoalReached(goalID);
+        foreach (var element in Board.MakeElementList()) element.CheckAfterCompleteGoal(goalID);
     }
 
     /// Stops elements from making more products once the board has as many as the goal still needs.
-    public void StopMakersIfEnough(int elementID, int groupGoalID)
+    public void CheckAfterCompleteGenerate(int elementID, int groupGoalID)
     {
-        if (_letsMakersGoOn || GetGoalInfo(elementID, groupGoalID) is not { enabledCheckAfterCompleteGenerate: true } goal)
+        if (_lockedCheckAfterCompleteGenerate || GetGoalInfo(elementID, groupGoalID) is not { enabledCheckAfterCompleteGenerate: true } goal)
             return;
         var template = ElementResManager.GetElementResource(elementID);
         var available = template is null
             ? Board.GetElementCount(elementID) : Board.GetGuaranteedElementCountForGoal([.. template.offspringData.guaranteedGoals]);
         if (available < goal.remainingCount) return;
         foreach (var element in Board.MakeElementList())
-            if (!element.OnEnoughMade(elementID) && groupGoalID != 0) element.OnEnoughMade(groupGoalID);
+            if (!element.CheckAfterCompleteGenerate(elementID) && groupGoalID != 0) element.CheckAfterCompleteGenerate(groupGoalID);
     }
 
     /// Called when an element is on its way to the board. The element counts as if it were there already.
     public void AddReservedElementID(int elementID)
     {
         Board.AddReservedElementID(elementID);
-        StopMakersIfEnough(elementID, GetGroupGoalID(elementID));
+        CheckAfterCompleteGenerate(elementID, GetGroupGoalID(elementID));
     }
 
-    public void LetMakersGoOn(bool goOn) => _letsMakersGoOn = goOn;
+    public void SetLockedCheckAfterCompleteGenerate(bool goOn) => _lockedCheckAfterCompleteGenerate = goOn;
 }

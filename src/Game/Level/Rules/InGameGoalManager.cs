@@ -178,7 +178,7 @@ public sealed partial class InGameGoalManager : Component
     {
         if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
         goal.remainingCount = Math.Max(0, goal.remainingCount - 1);
-        if (goal.remainingCount == 0) OnGoalReached(goal.ID);
+        if (goal.remainingCount == 0) CheckAfterCompleteGoal(goal.ID);
         return true;
     }
 
@@ -186,7 +186,7 @@ public sealed partial class InGameGoalManager : Component
     {
         if (GetGoalInfo(goalID) is not { } goal) return;
         goal.remainingCount = Math.Max(0, goalCount);
-        if (goal.remainingCount == 0) OnGoalReached(goal.ID);
+        if (goal.remainingCount == 0) CheckAfterCompleteGoal(goal.ID);
         OnGoalUpdated?.Invoke(goal.ID, goal.remainingCount);
     }
 

@@ -8,7 +8,7 @@ public sealed partial class InGameLogic
     /// True once elements may fall: after the first move or booster at the latest.
     public bool EnabledFall { get; set; }
 
-    public void LetFall()
+    public void CheckFall()
     {
         if (!EnabledFall) return;
         var isLocked = Board.IsLockedOrLockedForSpawnExcept(_locksIgnoredByFalls);

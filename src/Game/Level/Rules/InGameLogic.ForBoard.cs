@@ -11,7 +11,7 @@ public sealed partial class InGameLogic : IBoardRules
     void IBoardRules.ObtainGoal(ObtainedGoal goal) => Goals.ObtainGoal(goal);
     bool IBoardRules.ObtainGoal_ExceptUI(ObtainedGoal goal) => Goals.ObtainGoal_ExceptUI(goal);
     void IBoardRules.ObtainGoal_OnlyUI(ObtainedGoal goal) => Goals.ObtainGoal_OnlyUI(goal);
-    void IBoardRules.StopMakersIfEnough(int elementID, int groupGoalID) => Goals.StopMakersIfEnough(elementID, groupGoalID);
+    void IBoardRules.CheckAfterCompleteGenerate(int elementID, int groupGoalID) => Goals.CheckAfterCompleteGenerate(elementID, groupGoalID);
     void IBoardRules.AddReservedElementID(int elementID) => Goals.AddReservedElementID(elementID);
     void IBoardRules.UpdateGoals() => Goals.UpdateInfo(true);
     void IBoardRules.NoteClearedPiece() => Goals.NoteClearedPiece();

@@ -74,7 +74,7 @@ public sealed partial class InGameLogic
     public void BeginPlay()
     {
         _needCaptureSnapshot = true;
-        if (!ShuffleIfStuck()) CaptureSnapshotDuringPlay();
+        if (!CheckShuffle()) CaptureSnapshotDuringPlay();
     }
 
     // ---- the end of each frame
@@ -113,9 +113,9 @@ public sealed partial class InGameLogic
         {
             IsStrictPlaying = false;
             PowerUps.UpdatePowerUpMatchConnectedShadow();
-            ShuffleIfStuck();
+            CheckShuffle();
         }
-        if (_owesShuffleCheck && IsAtRest) ShuffleIfStuck();
+        if (_owesShuffleCheck && IsAtRest) CheckShuffle();
         if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
     }
 
@@ -134,15 +134,15 @@ public sealed partial class InGameLogic
             Spawner.UpdateRemainSpawnCount();
             Goals.UpdateInfo(true);
             BlockerScores.UpdateRemainBlockerScore();
-            Difficulty.AdaptDifficulty();
+            Difficulty.CheckDynamicDifficulty();
             Difficulty.AddMoveProgressStatusUnit();
             IsInMove = _usedBooster = false;
-            isShuffled = !ImpatientInput && ShuffleIfStuck();
+            isShuffled = !ImpatientInput && CheckShuffle();
         }
         if (HasPlacedPrePlayBooster)
         {
             HasPlacedPrePlayBooster = false;
-            isShuffled = isShuffled || ShuffleIfStuck();
+            isShuffled = isShuffled || CheckShuffle();
         }
         if (!isShuffled && !IsWaiting()) CaptureSnapshotDuringPlay();
     }
@@ -156,6 +156,6 @@ public sealed partial class InGameLogic
             hasReacted |= cell.CoverElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
             hasReacted |= cell.BaseElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
         }
-        return LetSpread() || hasReacted;
+        return CheckSpread() || hasReacted;
     }
 }

@@ -9,7 +9,7 @@ public sealed partial class InGameLogic
 
     /// Shuffles the board if it has no pair of pieces. Returns true if a shuffle has begun. If the board is moving, the check is put off until it is
     /// at rest.
-    public bool ShuffleIfStuck()
+    public bool CheckShuffle()
     {
         _owesShuffleCheck = false;
         if (!EnabledShuffle) return false;

@@ -87,7 +87,7 @@ public sealed partial class InGameLogic
 
     public void SetInfo(InGameSnapshot snapshot)
     {
-        Goals.LetMakersGoOn(true);
+        Goals.SetLockedCheckAfterCompleteGenerate(true);
         SetInfo(snapshot.logic);
         Goals.SetInfo(snapshot.goal);
         Manager.BoosterManager.SetInfo(snapshot.boosterManager);
@@ -99,7 +99,7 @@ public sealed partial class InGameLogic
         foreach (var element in snapshot.coverElementList)
             Board.SetCoverElement(element.ID, element.coord, element.stage)?.SetInfo(element);
         Boosters.OnUpdateBoosterInfo?.Invoke();
-        Goals.LetMakersGoOn(false);
+        Goals.SetLockedCheckAfterCompleteGenerate(false);
         foreach (var element in Board.MakeElementList()) element.UpdateAfterInitBoard();
         PieceForms.UpdateConnectedElementShape();
         if (!IsFastMode()) PieceForms.UpdatePieceForm();

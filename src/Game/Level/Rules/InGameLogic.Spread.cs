@@ -16,7 +16,7 @@ public sealed partial class InGameLogic
     public void AddHitSpreadElementID(int elementID) => _hitSpreadElementIDList.AddUnique(elementID);
 
     /// Called once after each move. Returns true if an element spreads.
-    bool LetSpread()
+    bool CheckSpread()
     {
         if (_lastSpreadMoveUID == MoveUID) return false;
         _lastSpreadMoveUID = MoveUID;
@@ -32,10 +32,10 @@ public sealed partial class InGameLogic
 
         bool Check(AElement? element) =>
             element?.IsValidSpread() is true && !_hitSpreadElementIDList.Contains(element.ID) && !_checkedSpreadElementIDList.Contains(element.ID)
-                && LetSpread(element);
+                && CheckSpread(element);
     }
 
-    bool LetSpread(AElement element)
+    bool CheckSpread(AElement element)
     {
         _checkedSpreadElementIDList.Add(element.ID);
         var (isBase, stage) = (element is ABaseElement, element.GetSpreadStage());

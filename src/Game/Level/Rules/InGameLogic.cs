@@ -70,7 +70,7 @@ public sealed partial class InGameLogic : Component
     {
         if (Manager.State < InGameState.Play) return;
         var hasSpawned = Spawner.SpawnBaseElements();
-        LetFall();
+        CheckFall();
         if (IsStrictPlaying && !Manager.StartInfo.autoPlayMode && !Manager.StartInfo.agentMode) PieceForms.UpdatePieceForm2();
         PieceForms.UpdateStaleShapes();
         if (!IsShuffling) UpdateIsPlaying(hasSpawned);

@@ -166,7 +166,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         if (element is BE_Piece piece)
         {
             var group = new List<Coord>();
-            Manager.Logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, cell.Coord, group);
+            Manager.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
             return group.Count < Manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp ? PriorityPiece : PriorityPieceCanGeneratePowerUp;
         }
         if (!element.IsPowerUp()) return element.IsValidBoosterHit() ? PriorityBlocker : 0;

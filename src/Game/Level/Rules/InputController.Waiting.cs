@@ -66,7 +66,7 @@ public sealed partial class InputController
         else if (touched is BE_Piece piece)
         {
             var coords = new List<Coord>();
-            logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, piece.Coord, coords);
+            logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, piece.Coord, coords);
             group.AddRange(coords.Select(coord => board.GetBaseElement(coord)!));
         }
         return touched.IsPiece() && group.Count < 2 ? [] : group.ConvertAll(static each => each.UID);

@@ -152,7 +152,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
 
     // ---- after each move, in levels that adapt
 
-    public void AdaptDifficulty()
+    public void CheckDynamicDifficulty()
     {
         var remainMove = Goals.MoveCount;
         if (_normalizedDynamicDifficultyData?.GetMoveData(remainMove) is not { } expected) return;

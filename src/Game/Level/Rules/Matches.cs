@@ -45,8 +45,8 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         if (!CollectGroup(coord, pieceColorType) || _group.Count == 0) return false;
 
         StartRoutine(_group.Count < Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp
-            ? ProcessClearGroup(coord, pieceColorType)
-            : ProcessMakePowerUp(coord, pieceColorType));
+            ? ProcessShowMatchProcess(coord, pieceColorType)
+            : ProcessShowMatchProcessForGeneratePowerUp(coord, pieceColorType));
         World.Sounds.Play("sfx_element_piece_hit");
         return true;
     }
@@ -74,7 +74,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
 
     // ---- death of the group
 
-    IEnumerator<Wait> ProcessClearGroup(Coord coord, PieceColorType color)
+    IEnumerator<Wait> ProcessShowMatchProcess(Coord coord, PieceColorType color)
     {
         using var move = Board.Lock(InGameLogicLockType.GeneratePowerUp);
         if (!Logic.IsFastMode()) ShowMissionEffectOfGroup(coord, color);
@@ -93,7 +93,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
     }
 
     /// The group flies together into the tapped cell, and becomes a power-up.
-    IEnumerator<Wait> ProcessMakePowerUp(Coord coord, PieceColorType color)
+    IEnumerator<Wait> ProcessShowMatchProcessForGeneratePowerUp(Coord coord, PieceColorType color)
     {
         using var move = Board.Lock(InGameLogicLockType.GeneratePowerUp);
         var isFast = Logic.IsFastMode();

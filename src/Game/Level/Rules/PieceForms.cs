@@ -106,7 +106,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
             if (visited.Contains(coord) || Board.GetCellInView(coord)?.BaseElement is not { } element) return false;
             var group = _groupForForms;
             group.Clear();
-            CollectConnectedPieces(element.GetPieceColorType(), coord, group);
+            RecurGetConnectedPiece(element.GetPieceColorType(), coord, group);
             var form = Logic.PowerUps.GetFormOf(group.Count);
             foreach (var member in group)
             {
@@ -118,16 +118,16 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
     }
 
     /// Collects all pieces of this colour that are connected to this cell.
-    public void CollectConnectedPieces(PieceColorType pieceColorType, Coord coord, List<Coord> validCoordList)
+    public void RecurGetConnectedPiece(PieceColorType pieceColorType, Coord coord, List<Coord> validCoordList)
     {
         if (validCoordList.Contains(coord) || Board.GetCellInView(coord) is not { BaseElement: BE_Piece { IsFalling: false } piece } cell) return;
         if (piece.PieceColorType != pieceColorType || cell.IsLocked(BoardCellLockID.ViewOff)
             || cell.CoverElement?.IsValidMatch(pieceColorType) is false) return;
         validCoordList.Add(coord);
-        CollectConnectedPieces(pieceColorType, coord.Left(), validCoordList);
-        CollectConnectedPieces(pieceColorType, coord.Right(), validCoordList);
-        CollectConnectedPieces(pieceColorType, coord.Down(), validCoordList);
-        CollectConnectedPieces(pieceColorType, coord.Up(), validCoordList);
+        RecurGetConnectedPiece(pieceColorType, coord.Left(), validCoordList);
+        RecurGetConnectedPiece(pieceColorType, coord.Right(), validCoordList);
+        RecurGetConnectedPiece(pieceColorType, coord.Down(), validCoordList);
+        RecurGetConnectedPiece(pieceColorType, coord.Up(), validCoordList);
     }
 
     // ---- shapes of neighbours of one kind

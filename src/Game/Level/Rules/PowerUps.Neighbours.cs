@@ -59,16 +59,16 @@ public sealed partial class PowerUps
             || FindMissingTypes(coord.Up());
     }
 
-    public void CollectConnectedPowerUps(List<Coord> visitedCoordList, List<ABE_PowerUp> powerUpList, Coord coord)
+    public void RecurGetConnectedPowerUpList(List<Coord> visitedCoordList, List<ABE_PowerUp> powerUpList, Coord coord)
     {
         if (visitedCoordList.Contains(coord)) return;
         visitedCoordList.Add(coord);
         if (Board.GetCellInView(coord) is not { BaseElement: ABE_PowerUp powerUp } cell || cell.CoverElement?.IsValidPowerUpCombination() is false)
             return;
         powerUpList.Add(powerUp);
-        CollectConnectedPowerUps(visitedCoordList, powerUpList, coord.Up());
-        CollectConnectedPowerUps(visitedCoordList, powerUpList, coord.Down());
-        CollectConnectedPowerUps(visitedCoordList, powerUpList, coord.Left());
-        CollectConnectedPowerUps(visitedCoordList, powerUpList, coord.Right());
+        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Up());
+        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Down());
+        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Left());
+        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Right());
     }
 }

@@ -243,7 +243,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         bool IsPlain(Coord coord)
         {
             List<Coord> group = [];
-            Logic.PieceForms.CollectConnectedPieces(Board.GetBaseElement(coord)!.GetPieceColorType(), coord, group);
+            Logic.PieceForms.RecurGetConnectedPiece(Board.GetBaseElement(coord)!.GetPieceColorType(), coord, group);
             return Logic.PowerUps.GetFormOf(group.Count) == 1;
         }
 

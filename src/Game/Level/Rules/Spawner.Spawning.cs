@@ -40,7 +40,7 @@ public sealed partial class Spawner
         // Choose the elements one after another, because each choice depends on the pieces before it.
         foreach (var (coord, _) in _spawnCells)
         {
-            var info = AdjustColor(GetRandomSpawnInfo(coord), coord);
+            var info = CheckConsecutivePieceSpawnProbability(GetRandomSpawnBaseElementID(coord), coord);
             SpawnBaseElement(info.ID, coord, info.stage, true);
         }
         return true;
@@ -57,7 +57,7 @@ public sealed partial class Spawner
             var receiver = start.Receiver;
             if (receiver is null || IsShutForSpawn(receiver)) continue;
             var top = FindTopSpawnCell(start);
-            var waiting = top is null ? 0 : CountWaitingAbove(start.Coord.x);
+            var waiting = top is null ? 0 : CalcSpawnedCountOnBoard(start.Coord.x);
             var steps = 0;
             // Links in broken level data may form a circle.
             while (top is not null && receiver is not null && steps++ < 100)
@@ -100,7 +100,7 @@ public sealed partial class Spawner
         return start;
     }
 
-    int CountWaitingAbove(int x)
+    int CalcSpawnedCountOnBoard(int x)
     {
         var count = 0;
         for (var y = Board.SpawnStartY; y <= Board.MaxCoord.y; y++) if (Board.GetBaseElement(new(x, y)) is not null) count++;
@@ -185,7 +185,7 @@ public sealed partial class Spawner
 
     public bool IsUseEarlySpawnChance() => Goals.ElapsedMoveCount < Logic.Difficulty.EarlySpawnMoveCount;
 
-    SpawnInfo GetRandomSpawnInfo(Coord coord)
+    SpawnInfo GetRandomSpawnBaseElementID(Coord coord)
     {
         _spawnCandidates.Clear();
         foreach (var info in _spawnInfoList) if (info.CanSpawn(coord.x) && CanSpawn(info)) _spawnCandidates.Add(info);
@@ -236,7 +236,7 @@ public sealed partial class Spawner
     // ---- pieces on pieces of their own colour
 
     /// Changes the colour of a new piece, so that it lands on its own colour more or less often than by chance.
-    SpawnInfo AdjustColor(SpawnInfo info, Coord coord)
+    SpawnInfo CheckConsecutivePieceSpawnProbability(SpawnInfo info, Coord coord)
     {
         const int Neutral = Numbers.PermyriadMedian;
         var (onPieces, onBoard) = (Logic.Difficulty.ConsecutivePieceSpawnProbability, Logic.Difficulty.ConsecutivePieceSpawnProbabilityToBoard);

@@ -23,7 +23,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         _groupSpawnInfoDic.Clear();
         _groupSpawnInfoList.Clear();
         Board.ClearSpawnLocks();
-        Goals.LetMakersGoOn(false);
+        Goals.SetLockedCheckAfterCompleteGenerate(false);
         ResetFixSpawn();
         Logic.Difficulty.Reset();
         RemainAlphabetSpawnCount = -1;

@@ -29,7 +29,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
         _smallTrophyTweener.Restart();
         if (!_skillLocked.Node.Active) yield break;
         yield return Wait.Seconds(_forceShowSkillLockTooltipDelay);
-        _skillLocked.ShowTooltipIfDue();
+        _skillLocked.CheckForceShowTooltip();
     }
 
     IEnumerator<Wait> ProcessBigTrophy(int tryCount)

@@ -12,7 +12,7 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     protected override void OnEnable() => _alertBadge.Active = true;
 
-    public void ShowTooltipIfDue()
+    public void CheckForceShowTooltip()
     {
         if (GameTimeManager.HasPassed(Global.Notes?.lastSkillLockTooltipShow ?? 0, ConstDataManager.I.Data.skillLockTooltipForceShowCooltime))
             ShowTooltip(isAsked: false);

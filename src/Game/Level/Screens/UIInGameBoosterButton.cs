@@ -6,16 +6,16 @@ public sealed class UIInGameBoosterButton : Component
     /// Largest distance between two touches in the same place, as a part of the screen's height.
     const float FingerBreadth = 0.05f;
 
-    public enum HintState { None = 0, Strong = 1, Weak = 2 }
+    public enum NotiState { None = 0, Strong = 1, Weak = 2 }
 
     Image _icon = null!;
     Text _countText = null!, _openLevelText = null!;
     Node _objCount = null!, _objPlus = null!, _objFree = null!, _objLocked = null!, _objUnlocked = null!;
-    Node _hintEffect = null!, _objReadyEffect = null!;
+    Node _objNotiEffect = null!, _objReadyEffect = null!;
     TweenAnimation _strongHintTween = null!, _weakHintTween = null!;
 
     Action _onPurchased = null!;
-    HintState _hintState;
+    NotiState _notiState;
     InGameManager _level = null!;
 
     /// True while the booster is chosen: then the button shows no hints.
@@ -126,9 +126,9 @@ public sealed class UIInGameBoosterButton : Component
         UpdateHint();
     }
 
-    public void SetHint(HintState state)
+    public void SetHint(NotiState state)
     {
-        _hintState = state;
+        _notiState = state;
         UpdateHint();
     }
 
@@ -146,9 +146,9 @@ public sealed class UIInGameBoosterButton : Component
 
     void UpdateHint()
     {
-        var state = _isChosen ? HintState.None : IsCalled ? HintState.Strong : _hintState;
-        _hintEffect.Active = state == HintState.Strong;
-        _strongHintTween.Enabled = state == HintState.Strong;
-        _weakHintTween.Enabled = state == HintState.Weak;
+        var state = _isChosen ? NotiState.None : IsCalled ? NotiState.Strong : _notiState;
+        _objNotiEffect.Active = state == NotiState.Strong;
+        _strongHintTween.Enabled = state == NotiState.Strong;
+        _weakHintTween.Enabled = state == NotiState.Weak;
     }
 }

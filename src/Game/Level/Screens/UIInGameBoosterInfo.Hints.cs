@@ -14,7 +14,7 @@ public sealed partial class UIInGameBoosterInfo
 
     static readonly List<PowerUpType> _twoCandyWheels = [PowerUpType.Color, PowerUpType.Color];
 
-    IEnumerator<Wait> ProcessBoosterHints()
+    IEnumerator<Wait> ProcessCheckBoosterNoti()
     {
         while (true)
         {
@@ -24,7 +24,7 @@ public sealed partial class UIInGameBoosterInfo
         }
     }
 
-    bool IsLate => _level.GoalManager.MoveCount <= ConstDataManager.I.Data.boosterHintMovesLeft;
+    bool IsLate => _level.GoalManager.MoveCount <= ConstDataManager.I.Data.boosterInGameNotiRemainMove;
 
     void UpdateBoosterHint()
     {
@@ -33,17 +33,17 @@ public sealed partial class UIInGameBoosterInfo
         if (_level.State != InGameState.Play || logic.IsPlayingOrWaiting() || logic.IsSkillReserved()
             || _level.DieActionElementManager.ContainsByID(ElementIDs.PowerUpColorColor))
         {
-            HideBoosterHint();
+            DisableBoosterNoti();
             return;
         }
         var tap = FindWinningTap();
         if (tap is not null && (IsTapMissed || _level.GoalManager.MoveCount == 1)) ShowTap(tap);
-        if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) ShowBoosterHint(free, true);
-        else if (logic.PowerUps.HasCombination(_twoCandyWheels) || tap is not null) HideBoosterHint();
-        else if (!IsLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.secondsToBoosterHint)
-            HideBoosterHint();
-        else if (FindHelp(IsLate) is > 0 and var boosterID) ShowBoosterHint(boosterID, IsLate);
-        else if (!IsAtHand(_hintedBoosterID)) HideBoosterHint();
+        if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
+        else if (logic.PowerUps.HasCombination(_twoCandyWheels) || tap is not null) DisableBoosterNoti();
+        else if (!IsLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
+            DisableBoosterNoti();
+        else if (FindHelp(IsLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, IsLate);
+        else if (!IsAtHand(_hintedBoosterID)) DisableBoosterNoti();
     }
 
     /// Returns the booster that would help most, or 0 if none stands out: then the last hint stays.
@@ -77,7 +77,7 @@ public sealed partial class UIInGameBoosterInfo
         if (World.Clock.Now < _nextHop) return;
         _nextHop = World.Clock.Now + InGameManager.PauseBetweenHops;
         List<Coord> group = [];
-        if (touched is BE_Piece piece) _level.Logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, piece.Coord, group);
+        if (touched is BE_Piece piece) _level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, piece.Coord, group);
         else group.Add(touched.Coord);
         foreach (var coord in group) _level.Hop(_level.Board.GetBaseElement(coord)!);
     }
@@ -106,7 +106,7 @@ public sealed partial class UIInGameBoosterInfo
         if (touched is ABE_PowerUp powerUp) return logic.PowerUps.FindReach(powerUp);
         if (touched is not BE_Piece { ConnectedCount: > 1, PieceColorType: var color }) return null;
         List<Coord> group = [];
-        logic.PieceForms.CollectConnectedPieces(color, touched.Coord, group);
+        logic.PieceForms.RecurGetConnectedPiece(color, touched.Coord, group);
         return coord => group.Contains(coord) || group.Exists(coord.IsSide) && board.IsValidSideMatchHit(coord, color);
     }
 
@@ -192,17 +192,17 @@ public sealed partial class UIInGameBoosterInfo
     GoalInfo? FindMissing(int goalID, int groupGoalID = 0) =>
         _level.GoalManager.GetGoalInfo(goalID, groupGoalID) is { remainingCount: > 0 } goal ? goal : null;
 
-    void ShowBoosterHint(int boosterID, bool isStrong)
+    void EnableBoosterNoti(int boosterID, bool isStrong)
     {
         if (boosterID == _hintedBoosterID && isStrong == _isHintStrong) return;
-        HideBoosterHint();
+        DisableBoosterNoti();
         (_hintedBoosterID, _isHintStrong) = (boosterID, isStrong);
-        GetBoosterButton(boosterID)?.SetHint(isStrong ? UIInGameBoosterButton.HintState.Strong : UIInGameBoosterButton.HintState.Weak);
+        GetBoosterButton(boosterID)?.SetHint(isStrong ? UIInGameBoosterButton.NotiState.Strong : UIInGameBoosterButton.NotiState.Weak);
     }
 
-    void HideBoosterHint()
+    void DisableBoosterNoti()
     {
-        if (_hintedBoosterID != 0) GetBoosterButton(_hintedBoosterID)?.SetHint(UIInGameBoosterButton.HintState.None);
+        if (_hintedBoosterID != 0) GetBoosterButton(_hintedBoosterID)?.SetHint(UIInGameBoosterButton.NotiState.None);
         _hintedBoosterID = 0;
     }
 }

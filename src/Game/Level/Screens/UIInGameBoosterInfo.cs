@@ -17,7 +17,7 @@ public sealed partial class UIInGameBoosterInfo : Component
             button.Init(rows[i], UpdateInfo);
             _boosterButtonList.Add(button);
         }
-        StartRoutine(ProcessBoosterHints());
+        StartRoutine(ProcessCheckBoosterNoti());
         _level.GoalManager.OnMoveCountUpdated += OnMove;
     }
 
@@ -29,9 +29,9 @@ public sealed partial class UIInGameBoosterInfo : Component
     protected override void OnEnable()
     {
         IAPManager.I?.HandedOver += OnHandedOver;
-        HideBoosterHint();
+        DisableBoosterNoti();
         _autoPresses = 0;
-        if (_boosterButtonList.Count > 0) StartRoutine(ProcessBoosterHints());
+        if (_boosterButtonList.Count > 0) StartRoutine(ProcessCheckBoosterNoti());
     }
 
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;

@@ -28,7 +28,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     }
 
     /// Delays the icon, so that icons of the same frame arrive one after another.
-    public void Queue(int goalID) => _manager.NoteArrival(goalID, _delay = _manager.GetDelay());
+    public void Queue(int goalID) => _manager.MarkAsWillArrived(goalID, _delay = _manager.GetDelay());
 
     protected override void OnDestroy() => _move?.Dispose();
 

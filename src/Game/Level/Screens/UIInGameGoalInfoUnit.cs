@@ -60,7 +60,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         if (wasExpected) _onTheirWay--;
         Show(_count - 1);
         var level = World.Get<InGameManager>();
-        if (level.Logic.IsFastMode() || wasExpected && !level.FlyingGoalManager.Arrive(GoalID)) return;
+        if (level.Logic.IsFastMode() || wasExpected && !level.FlyingGoalManager.CanShowEffect(GoalID)) return;
         _shake.Restart();
         _effect.Active = false;
         _effect.Active = true;

@@ -11,7 +11,7 @@ public sealed class LessonStep : ALobbyStep
         var count = new StrongBox<int>();
         foreach (var moment in MomentsOf(player))
         {
-            TutorialManager.I.BeginLessonsFor(moment, count);
+            TutorialManager.I.CheckTutorial(moment, count);
             if (count.Value == 0) continue;
             // Let touches through to the lesson.
             using (TopDimmer.I.Interrupt(DimmerID)) while (TutorialManager.I.IsRunning) yield return Wait.NextFrame;

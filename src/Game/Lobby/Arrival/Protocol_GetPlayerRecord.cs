@@ -134,7 +134,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     {
         FairEvents.PassTime(record, moment);
         Try("MergeBoard", () => EpisodeRules.RefreshMergeBoard(record));
-        Try("CustomReward", () => CustomRewardRules.AddCustomRewards(record));
+        Try("CustomReward", () => CustomRewardRules.CheckGetCustomReward(record));
     }
 
     /// Logs an error of one content, so that the others still work.

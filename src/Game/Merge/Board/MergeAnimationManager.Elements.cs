@@ -80,7 +80,7 @@ public sealed partial class MergeAnimationManager
 
             void Continue()
             {
-                Board.UpdateExchangeIcons(oldMergeInfo);
+                Board.CheckEnableAllTweenExchange(oldMergeInfo);
                 if (!isChange) MergePlay.UpdateRecommendLandmarkIcon();
                 doActionAfterConsume?.Invoke();
             }
@@ -310,7 +310,7 @@ public sealed partial class MergeAnimationManager
         {
             Open(coord, () =>
             {
-                Board.UpdateExchangeIcons(mergeInfo);
+                Board.CheckEnableAllTweenExchange(mergeInfo);
                 recommendCallback?.Invoke();
             });
         }

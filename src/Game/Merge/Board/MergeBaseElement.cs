@@ -51,10 +51,10 @@ public sealed class MergeBaseElement : AMergeElement
     /// Updates the icons. Elements under a cover have none.
     public void InitAnimations(MergeData mergeInfo)
     {
-        UpdateExchangeIcon(mergeInfo);
+        CheckEnableTweenExchange(mergeInfo);
         _iconTimeAlert.Node.Active = !IsCovered && MergeRules.CanUnlockByTouch(ID);
         _iconLastElement.Node.Active = !IsCovered && MergePlay.IsLastStage(ID);
-        AddSparkles();
+        CheckRewardBoxCanGenerate();
         Breathe();
         UpdateSortingOrder();
     }
@@ -73,7 +73,7 @@ public sealed class MergeBaseElement : AMergeElement
     }
 
     /// Shows the exchange icon once no building site wants the element any more.
-    public void UpdateExchangeIcon(MergeData oldMergeInfo)
+    public void CheckEnableTweenExchange(MergeData oldMergeInfo)
     {
         if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
         _iconExchange.Node.Active = !IsCovered
@@ -81,7 +81,7 @@ public sealed class MergeBaseElement : AMergeElement
     }
 
     /// Adds sparkles to a box that can be opened now.
-    public void AddSparkles()
+    public void CheckRewardBoxCanGenerate()
     {
         if (!MergeIDs.IsRewardBox(ID) || MergeRules.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
             return;

@@ -52,10 +52,10 @@ public sealed class MergeBoard : Component
     }
 
     /// Updates the exchange icons after a delivery or an opened cover.
-    public void UpdateExchangeIcons(MergeData oldMergeInfo)
+    public void CheckEnableAllTweenExchange(MergeData oldMergeInfo)
     {
         foreach (var cell in _mergeBoardCellList)
-            if (cell.MergeBaseElement is { } element && element.Coord == cell.Coord) element.UpdateExchangeIcon(oldMergeInfo);
+            if (cell.MergeBaseElement is { } element && element.Coord == cell.Coord) element.CheckEnableTweenExchange(oldMergeInfo);
     }
 
     // ---- the picture of the island

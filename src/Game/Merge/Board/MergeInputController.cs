@@ -187,7 +187,7 @@ public sealed class MergeInputController : Component
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
             else if (isDrag && FindReleaseCoord(position) is var target && !IsSlippedTap(target))
-                MergePlay.DragTo(touchCoord, target);
+                MergePlay.CheckDrag(touchCoord, target);
             else if (!UIManager.IsDimmerEnabled()) Tap(touchCoord, position);
         }
         MergePlay.ResetLastRecommendCoordPair();
@@ -200,7 +200,7 @@ public sealed class MergeInputController : Component
             MergePlay.TouchShip();
             return;
         }
-        MergePlay.TapCell(coord);
+        MergePlay.CheckTouchArea(coord);
         if (++_taps % ManyTaps == 0 && MergePlay.FindCrowd() != Coord.none) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
 
@@ -214,7 +214,7 @@ public sealed class MergeInputController : Component
     void TouchLanded()
     {
         if (_landingCoord == Coord.none || _isButtonDown || !IsValidCoord(_landingCoord)) return;
-        if (!IsCovered) MergePlay.TapCell(_landingCoord);
+        if (!IsCovered) MergePlay.CheckTouchArea(_landingCoord);
         _landingCoord = Coord.none;
     }
 
@@ -294,7 +294,7 @@ public sealed class MergeInputController : Component
         {
             yield return Wait.Seconds(_effectCheckDelay);
             while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
-            var type = MergePlay.ChooseHint();
+            var type = MergePlay.CheckRecommend();
             yield return Wait.Seconds(MergePlay.FindSpawner() is not null ? SpawnerHintDelay : type switch
             {
                 MergeRecommendType.Spawn => MergePlay.Constants.spawnInputWaitDuration,

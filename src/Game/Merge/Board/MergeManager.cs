@@ -37,7 +37,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         {
             IsEpisodeClear = Episodes.CheckComplete(MergePlay.MergeInfo);
             MergePlay.MatchRecord();
-            MergePlay.ResumeConsumeHint();
+            MergePlay.CheckRecommendConsume();
         }
     }
 

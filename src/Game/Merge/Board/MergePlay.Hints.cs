@@ -31,7 +31,7 @@ public sealed partial class MergePlay
 
     public static bool IsLessonShowing => BehaviorTreeManager.I is { IsShowing: true };
 
-    public MergeRecommendType ChooseHint()
+    public MergeRecommendType CheckRecommend()
     {
         if (IsShowingConsumeHint || _lastRecommendCell is not null || _highlighted.Count > 0 || _lastRecommendSpawnerSlotIndex != -1)
             return MergeRecommendType.None;
@@ -43,9 +43,9 @@ public sealed partial class MergePlay
     {
         switch (type)
         {
-            case MergeRecommendType.Merge: ShowMergeHint(); break;
-            case MergeRecommendType.Spawn: ShowSpawnerHint(); break;
-            case MergeRecommendType.Inventory: ShowBagHint(); break;
+            case MergeRecommendType.Merge: CheckRecommendMerge(); break;
+            case MergeRecommendType.Spawn: CheckRecommendSpawn(); break;
+            case MergeRecommendType.Inventory: CheckRecommendElementInsertToInventory(); break;
         }
     }
 
@@ -62,7 +62,7 @@ public sealed partial class MergePlay
             _highlighted.AddRange(Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
                 && MergeInfo.GetMergeBaseElementData(element.UID) is { } thing && IsMergeable(thing)));
             foreach (var cell in _highlighted) cell.MergeBaseElement!.RecommendMerge();
-            if (_highlighted.Count == 0) ShowRecommend(ChooseHint());
+            if (_highlighted.Count == 0) ShowRecommend(CheckRecommend());
         }
         ToastManager.I?.Show(_hintWords = words);
     }
@@ -133,7 +133,7 @@ public sealed partial class MergePlay
                 || MergeRules.CheckConsumable(Global.MergePlay.MergeInfo, element.ID)));
 
     /// Points at a thing that only one building can use. If there is none, highlights a pair to merge, or a thing to take, open or deliver.
-    public void ShowMergeHint()
+    public void CheckRecommendMerge()
     {
         if (IsShowingConsumeHint) return;
         if (FindConsumable(isObvious: true) is var (ready, site))
@@ -179,9 +179,9 @@ public sealed partial class MergePlay
 
     // ---- hints at a spawner, even for a site that is still in fog
 
-    public void ShowSpawnerHint()
+    public void CheckRecommendSpawn()
     {
-        if (IsShowingConsumeHint || ChooseHint() != MergeRecommendType.Spawn) return;
+        if (IsShowingConsumeHint || CheckRecommend() != MergeRecommendType.Spawn) return;
         var (now, slots) = (GameTimeManager.UtcNow.Ticks, new List<int>());
         foreach (var group in SiteCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(MergeIDs.GetGroupID).Distinct())
         {
@@ -203,9 +203,9 @@ public sealed partial class MergePlay
 
     // ---- hints at the bag, when the board is full
 
-    public void ShowBagHint()
+    public void CheckRecommendElementInsertToInventory()
     {
-        if (ChooseHint() != MergeRecommendType.Inventory) return;
+        if (CheckRecommend() != MergeRecommendType.Inventory) return;
         if (MergeInfo.mergeElementInventoryData.IsFullList())
         {
             ShowLeastUseful();
@@ -345,7 +345,7 @@ public sealed partial class MergePlay
     }
 
     /// Called when the player comes back to the board. Shows the hint about a wanted thing again, or begins a new one.
-    public void ResumeConsumeHint()
+    public void CheckRecommendConsume()
     {
         if (!IsShowingConsumeHint) RecommendConsume(true);
         else

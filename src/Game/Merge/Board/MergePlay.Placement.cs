@@ -25,7 +25,7 @@ public sealed partial class MergePlay
         }
         if (cell.MergeBaseElement is { } there && there.UID == record.UID && there.ID == record.ID)
         {
-            there.AddSparkles();
+            there.CheckRewardBoxCanGenerate();
             return null;
         }
         DestroyMergeBaseElement(record.coord);

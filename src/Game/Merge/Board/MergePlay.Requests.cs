@@ -52,7 +52,7 @@ public sealed partial class MergePlay
 
     /// Carries out a tap. A tap on one thing of a hinted pair merges the pair. A tap on a building site brings everything that the site wants, if all
     /// of that lies free on the board.
-    public void TapCell(Coord touchCoord)
+    public void CheckTouchArea(Coord touchCoord)
     {
         var site = MergeInfo.GetMergeBaseElementData(touchCoord);
         var things = site is null ? [] : MergeRules.FindAllFor(MergeInfo, site);
@@ -128,7 +128,7 @@ public sealed partial class MergePlay
         return element.Node;
     }
 
-    public void DragTo(Coord touchCoord, Coord releaseCoord)
+    public void CheckDrag(Coord touchCoord, Coord releaseCoord)
     {
         if (Board.GetCell(touchCoord) is not { } touchCell) return;
         if (Board.GetCell(releaseCoord) is null)

@@ -12,7 +12,7 @@ public static class EpisodeRules
             (board.currentEpisodeID, record.builtEpisodeID) =
                 (Math.Clamp(board.currentEpisodeID, 1, last), Math.Min(record.builtEpisodeID, last));
         MergeRepair.FixMerge(record);
-        PuzzleRules.AddMissingPuzzles(record);
+        PuzzleRules.CheckRefreshEpisodePuzzle(record);
         var tables = Global.MergeHost.MergeChains;
         if (record.mergeData is { currentEpisodeID: > 0 } mergeData && !tables.HasPieceGenerateStageList(mergeData))
             tables.InitPieceGenerateStageList(mergeData);

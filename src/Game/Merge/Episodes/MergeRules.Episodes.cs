@@ -21,7 +21,7 @@ public sealed partial class MergeRules
             mergeData.episodeMergeGoalDataList.Add(new() { siteID = goal.lockedGoalElementID,
                 consumeElementIDs = [.. isLight && goal.lightElementIDs.Length > 0 ? goal.lightElementIDs : goal.consumeElementIDs] });
         foreach (var _ in old.mergeElementInventoryData.mergeElementDataUIDList) mergeData.mergeElementInventoryData.AddSlot();
-        mergeData.mergeElementInventoryData.AddMissingSlots();
+        mergeData.mergeElementInventoryData.CheckEnoughSlotList();
 
         // Spawners start small again. The stages that they had on other islands stay in the book as seen.
         mergeData.mergeCollectionData.discoverSpawnerIDList =

@@ -141,7 +141,7 @@ public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtoco
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var bag = record!.mergeData.mergeElementInventoryData;
-        bag.AddMissingSlots();
+        bag.CheckEnoughSlotList();
         var response = new ResponseParam { record = record, coinCost = GetPrice(bag) };
         if (bag.GetListCount() >= ConstDataManager.I.Data.mergeElementInventorySizeMax) response.errorCode = ProtocolErrorCode.Fail;
         else if (record.GetCoin() < response.coinCost) response.errorCode = ProtocolErrorCode.NotEnoughGold;

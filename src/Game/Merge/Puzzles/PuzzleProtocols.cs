@@ -34,7 +34,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
             achievedRewardIDList = PuzzleRules.PayForPiecesInPlace(record, own.episodePuzzleID),
             puzzlePieceIndexListInCell = puzzle.PuzzlePieceIndexListInCell,
         };
-        record.RemoveFinishedPuzzles();
+        record.CheckRemoveEpisodePuzzleData();
         return response;
     }
 }

@@ -4,14 +4,14 @@ namespace Fernwick;
 public static class PuzzleRules
 {
     /// Adds the missing puzzles up to the farthest episode. Those of earlier episodes are added as finished ones.
-    public static void AddMissingPuzzles(PlayerRecord record)
+    public static void CheckRefreshEpisodePuzzle(PlayerRecord record)
     {
         var (current, lastMade) = (record.FarthestEpisodeID, record.lastGeneratedPuzzleID);
         foreach (var row in DataManager.I.GetEpisodeDataList())
             if (row.ID > lastMade && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null)
                 RefreshEpisodePuzzle(record, row.ID, row.ID < current);
         record.lastGeneratedPuzzleID = current;
-        record.RemoveFinishedPuzzles();
+        record.CheckRemoveEpisodePuzzleData();
     }
 
     public static void RefreshEpisodePuzzle(PlayerRecord record, int episodeID, bool asCompleted)
@@ -33,13 +33,13 @@ public static class PuzzleRules
         }
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
         for (var id = Math.Clamp(oldEpisodeID + 1, 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
-        if (oldEpisodeID < newEpisodeID) AddLostPieces(record, oldEpisodeID, newEpisodeID, isCheat);
+        if (oldEpisodeID < newEpisodeID) CheckEmptyPiece(record, oldEpisodeID, newEpisodeID, isCheat);
         // Forget the new pieces that were not shown yet: they belong to the old puzzle.
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
     }
 
     /// Adds missing pieces to earlier puzzles, because they can't be found any more.
-    static void AddLostPieces(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
+    static void CheckEmptyPiece(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         for (var id = isCheat ? 1 : Math.Max(oldEpisodeID, 1); id < newEpisodeID; id++)
         {
@@ -48,7 +48,7 @@ public static class PuzzleRules
             var missing = Enumerable.Range(0, cells.Count).Except(cells).ToList().Shuffle();
             if (missing.Count == 0) continue;
             if (!isCheat)
-                Log.Error("Record", $"AddLostPieces : id -> {id}, GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
+                Log.Error("Record", $"CheckEmptyPiece : id -> {id}, GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
             for (var cell = 0; cell < cells.Count; cell++) if (cells[cell] == Numbers.InvalidIndex) cells[cell] = missing.PopLast();
             puzzle.PuzzlePieceIndexListInCell = cells;
         }

@@ -14,10 +14,10 @@ public static class MergeRepair
             mergeData.spawnerUserDataList.RemoveAll(static spawner => spawner is null);
             mergeData.mergeBoardData.mergeBoardCellDataList.RemoveAll(static cell => cell is null);
             AddMissingSpawners(mergeData, episode);
-            FixCells(mergeData);
+            FixMerge_Element_CellData(mergeData);
             FixCovers(mergeData);
-            FixElements(mergeData);
-            FixBag(mergeData);
+            FixMerge_Element_List(mergeData);
+            CheckMergeElementInventoryData(mergeData);
         }
         catch (Exception e)
         {
@@ -39,7 +39,7 @@ public static class MergeRepair
     }
 
     /// Clears cells that refer to a missing cover or element. If several cells refer to an element that covers only one, clears all but the first.
-    static void FixCells(MergeData mergeData)
+    static void FixMerge_Element_CellData(MergeData mergeData)
     {
         var seen = new Dictionary<uint, Coord>();
         foreach (var cell in mergeData.mergeBoardData.mergeBoardCellDataList)
@@ -65,7 +65,7 @@ public static class MergeRepair
     }
 
     /// Corrects the `coord` of elements, and finds a place for those that are neither on the board nor in the bag.
-    static void FixElements(MergeData mergeData)
+    static void FixMerge_Element_List(MergeData mergeData)
     {
         var (board, bag) = (mergeData.mergeBoardData, mergeData.mergeElementInventoryData);
         foreach (var element in Enumerable.Reverse(mergeData.mergeBaseElementDataList).ToList())
@@ -102,10 +102,10 @@ public static class MergeRepair
         }
     }
 
-    static void FixBag(MergeData mergeData)
+    static void CheckMergeElementInventoryData(MergeData mergeData)
     {
         var bag = mergeData.mergeElementInventoryData;
-        bag.AddMissingSlots();
+        bag.CheckEnoughSlotList();
         foreach (var UID in bag.mergeElementDataUIDList.ToArray())
             if (UID != 0 && mergeData.GetMergeBaseElementData(UID) is null) bag.ResetSlotData(UID);
     }

@@ -44,7 +44,7 @@ public sealed partial class MergeRules
     }
 
     /// Adds all missing pieces to the puzzle when the last building is finished, except pieces that still lie on the board or beside it.
-    static void AddMissingPieces(PlayerRecord record)
+    static void MakeFullPuzzlePieceCount(PlayerRecord record)
     {
         for (var missing = CountMissingPieces(record); missing > 0 && PuzzleRules.WinEpisodePuzzlePiece(record); missing--) { }
     }

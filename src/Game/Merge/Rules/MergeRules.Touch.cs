@@ -54,7 +54,7 @@ public sealed partial class MergeRules
         var landmark = MakeElement(mergeData, RowOf(site)!.GetRandomChangeElementID(), site.coord);
         actions.Add(new Action_Change { touchCoord = element.coord, UID = landmark.UID });
         var isReady = Episodes.CheckComplete(mergeData);
-        if (isReady) AddMissingPieces(record);
+        if (isReady) MakeFullPuzzlePieceCount(record);
         PayForBuilding(actions, record, site);
         record.NoteFeat(Feat.Building);
         if (isReady) PayForIsland(actions, record);

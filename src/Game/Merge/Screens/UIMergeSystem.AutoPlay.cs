@@ -30,12 +30,12 @@ public sealed partial class UIMergeSystem
             .Where(static cell => cell.MergeCoverElement is null && MergeInputController.IsValidCoord(cell.Coord)).ToList();
         var things = cells.FindAll(static cell => cell.MergeBaseElement is not null);
         if (World.Random.Value < 0.3f && _spawnerInfo.PressAny()) return;
-        if (World.Random.Value < 0.7f && things.Count > 0) MergePlay.TapCell(things.GetRandom().Coord);
+        if (World.Random.Value < 0.7f && things.Count > 0) MergePlay.CheckTouchArea(things.GetRandom().Coord);
         else if (cells.Count > 1)
         {
             var from = cells.GetRandom();
             cells.Remove(from);
-            MergePlay.DragTo(from.Coord, cells.GetRandom().Coord);
+            MergePlay.CheckDrag(from.Coord, cells.GetRandom().Coord);
         }
     }
 }

@@ -5,7 +5,7 @@ public static class CustomRewardRules
 {
     /// Adds the rewards of all versions since the last check. A version may have a reward for each of several levels: the player gets the one for the
     /// highest level reached.
-    public static void AddCustomRewards(PlayerRecord record)
+    public static void CheckGetCustomReward(PlayerRecord record)
     {
         var current = Version.Parse(record.currentVersion!);
         Version.TryParse(record.customRewardData.lastClaimedCustomRewardVersion, out var last);

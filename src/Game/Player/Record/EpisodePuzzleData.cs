@@ -12,8 +12,8 @@ public sealed class EpisodePuzzleData
     /// Number of the piece in each cell; -1 if there is none. A piece is in place if it has the number of its cell.
     public List<int> PuzzlePieceIndexListInCell
     {
-        get => PackedPuzzles.Unpack(puzzlePieceIndexListInCell_Encrypt, episodeID);
-        set => puzzlePieceIndexListInCell_Encrypt = PackedPuzzles.Pack(value, episodeID);
+        get => PackedPuzzles.DecryptPuzzleData(puzzlePieceIndexListInCell_Encrypt, episodeID);
+        set => puzzlePieceIndexListInCell_Encrypt = PackedPuzzles.EncryptPuzzleData(value, episodeID);
     }
 
     public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.InvalidIndex);
@@ -39,7 +39,7 @@ public sealed class EpisodePuzzleData
     {
         var count = DataManager.I.GetEpisodeData(episodeID)?.puzzleSequence.Length ?? 0;
         this.episodeID = episodeID;
-        puzzlePieceIndexListInCell_Encrypt = count == 0 ? [] : PackedPuzzles.Pack([.. Enumerable.Range(0, count)], episodeID);
+        puzzlePieceIndexListInCell_Encrypt = count == 0 ? [] : PackedPuzzles.EncryptPuzzleData([.. Enumerable.Range(0, count)], episodeID);
         achievedRewardPieceCount = count;
     }
 }

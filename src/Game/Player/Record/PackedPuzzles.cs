@@ -4,7 +4,7 @@ namespace Fernwick;
 /// has all its bits set.
 public static class PackedPuzzles
 {
-    public static List<int> Pack(List<int> puzzlePieceIndexListInCell, int episodeID)
+    public static List<int> EncryptPuzzleData(List<int> puzzlePieceIndexListInCell, int episodeID)
     {
         if (!TryGetPuzzleSize(episodeID, out var cells, out var width)) throw new InvalidOperationException($"Invalid EpisodeID : {episodeID}");
         var words = new int[cells * width / 32 + 1];
@@ -14,12 +14,12 @@ public static class PackedPuzzles
     }
 
     /// Returns an empty list if there is nothing to unpack, or if this version doesn't know the episode.
-    public static List<int> Unpack(List<int> packed, int episodeID)
+    public static List<int> DecryptPuzzleData(List<int> encryptList, int episodeID)
     {
-        if (packed.Count == 0 || !TryGetPuzzleSize(episodeID, out var cells, out var width)) return [];
+        if (encryptList.Count == 0 || !TryGetPuzzleSize(episodeID, out var cells, out var width)) return [];
         var pieces = new int[cells];
-        for (var bit = 0; bit < Math.Min(cells * width, packed.Count * 32); bit++)
-            pieces[bit / width] |= (packed[bit / 32] >> bit % 32 & 1) << bit % width;
+        for (var bit = 0; bit < Math.Min(cells * width, encryptList.Count * 32); bit++)
+            pieces[bit / width] |= (encryptList[bit / 32] >> bit % 32 & 1) << bit % width;
         var none = (1 << width) - 1;
         return [.. pieces.Select(piece => piece == none ? Numbers.InvalidIndex : piece)];
     }

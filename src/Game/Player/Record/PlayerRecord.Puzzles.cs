@@ -5,5 +5,5 @@ public sealed partial class PlayerRecord
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => episodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
     /// Removes finished puzzles: `PlayerView` creates them again.
-    public void RemoveFinishedPuzzles() => episodePuzzleDataList.RemoveAll(puzzle => puzzle.CheckPuzzleClear_WithFinalReward());
+    public void CheckRemoveEpisodePuzzleData() => episodePuzzleDataList.RemoveAll(puzzle => puzzle.CheckPuzzleClear_WithFinalReward());
 }

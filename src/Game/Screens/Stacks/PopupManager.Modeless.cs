@@ -19,7 +19,7 @@ public sealed partial class PopupManager
     public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID = null,
         ModelessAutoPopType modelessAutoPopType = ModelessAutoPopType.PopMe)
     {
-        if (!string.IsNullOrEmpty(callID) && WasClosedByPress(popupID, callID) || pivotRectTransform is not null && !IsOnTop(pivotRectTransform)
+        if (!string.IsNullOrEmpty(callID) && IsTempPopedCallID(popupID, callID) || pivotRectTransform is not null && !IsOnTop(pivotRectTransform)
             || World.FindTag(NodeTags.Screen) is not null) return false;
         Push(new ModelessPopupData(popupID, param, callID, modelessAutoPopType), pivotRectTransform, directionMask);
         return true;
@@ -30,7 +30,7 @@ public sealed partial class PopupManager
         && screen == (page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal)?.Popup ?? (AUIComponent?)page.Page);
 
     /// Returns whether the current press has closed this popup of this caller.
-    public bool WasClosedByPress(PopupID popupID, string? callID) => _closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);
+    public bool IsTempPopedCallID(PopupID popupID, string? callID) => _closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);
 
     /// True if the current press has closed a bubble: the player may have wanted nothing else.
     public bool HasClosedByPress => _closedByPress.Count > 0;
@@ -87,7 +87,7 @@ public sealed partial class PopupManager
             if (data is not ModelessPopupData { Popup: { } popup } modeless) return;
             touched ??= World.Pointer.Find(World.Input.PointerPosition, popup.Canvas)?.Node;
             var isTouched = touched?.FindUp<AUIComponent>() == popup;
-            if (isTouched ? touched!.Tag == NodeTags.Modeless : modeless.ModelessAutoPopType == ModelessAutoPopType.BreakPopAtMe) return;
+            if (isTouched ? touched!.Tag == UIManagerCommon.TagModeless : modeless.ModelessAutoPopType == ModelessAutoPopType.BreakPopAtMe) return;
             if (!isTouched && modeless.ModelessAutoPopType == ModelessAutoPopType.None) continue;
             _closedByPress.Add(modeless);
             PopAt(page, page.GetIndexOfPopupData(modeless));

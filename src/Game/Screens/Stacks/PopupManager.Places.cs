@@ -60,10 +60,10 @@ public sealed partial class PopupManager
     static DirectionFlag ChooseDirection(Vector2 from, DirectionFlag mask)
     {
         var inwards = MathF.Atan2(from.Y / UIManager.I.ScreenHeight, from.X / UIManager.I.ScreenWidth) * (180 / MathF.PI) + 180;
-        var directions = Directions.ListOf(mask);
+        var directions = UIManagerCommon.DirectionMaskToDirectionList(mask);
         return directions.Count == 0
             ? DirectionFlag.None
-            : directions.MinBy(direction => Math.Abs(MathF.IEEERemainder(Directions.AngleOf(direction) - inwards, 360)));
+            : directions.MinBy(direction => Math.Abs(MathF.IEEERemainder(UIManagerCommon.DirectionTypeToAngle(direction) - inwards, 360)));
     }
 
     /// Returns the position for the middle of the content.

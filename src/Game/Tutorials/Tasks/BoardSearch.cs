@@ -10,7 +10,7 @@ public sealed class FindBoardGroup : ABoardTask
     {
         var (coord, group) = (_coord.Get(Tree), new List<Coord>());
         if (Board.GetBaseElementInView(coord) is { } element)
-            Level.Logic.PieceForms.CollectConnectedPieces(element.GetPieceColorType(), coord, group);
+            Level.Logic.PieceForms.RecurGetConnectedPiece(element.GetPieceColorType(), coord, group);
         if (group.Count < 2) Status = TreeStatus.Failure;
         _storeResult.Set(Tree, group);
     }
@@ -78,7 +78,7 @@ public sealed class FindBoardGroupBeside : ABoardTask
         {
             if (cell.BaseElement is not BE_Piece piece || seen.Contains(cell.Coord)) continue;
             var group = new List<Coord>();
-            Level.Logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, cell.Coord, group);
+            Level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
             seen.UnionWith(group);
             if (group.Count < 2 || group.Count <= best.Count) continue;
             var index = group.FindIndex(coord => Hits(coord, piece.PieceColorType, ids));

@@ -91,7 +91,7 @@ public sealed class ShowFingerAtBoard : AShowFinger
         _place = _coord.Get(Tree);
         _group.Clear();
         if (level.Board.GetBaseElementInView(_place) is BE_Piece piece)
-            level.Logic.PieceForms.CollectConnectedPieces(piece.PieceColorType, _place, _group);
+            level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, _place, _group);
         Point(() => Box.FromCorners(Corner(-0.5f), Corner(0.5f)));
 
         Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(_place) + new Vector2(side));

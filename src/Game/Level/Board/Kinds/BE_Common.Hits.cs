@@ -69,14 +69,14 @@ public partial class BE_Common
     /// Returns true if the element stays at its last stage: for ever, or until a goal, its products or its group are complete.
     bool WaitsToDie() => _dieType switch
     {
-        _ when CreatesWithoutEnd => true,
+        _ when IsInfiniteGenerator => true,
         DieType.DieAfterAllGroupReadyDie => !Board.IsBEReadyToDie_AllGroup(GetGroupID()),
         DieType.DieAfterConnectedGroupReadyDie => !Board.IsBEReadyToDie_ConnectedGroup(GetGroupID(), Coord),
         _ => false,
     };
 
     /// True if the element can create any number of products before it dies.
-    bool CreatesWithoutEnd => _dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
+    bool IsInfiniteGenerator => _dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
         or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate;
 
     /// World position of the hit effect.
@@ -115,8 +115,11 @@ public partial class BE_Common
             case ElementGenerateType.Distance:
                 Board.Products.SetCoverElementsInDistance(product, Coord, data.generateByHitStage_Distance);
                 break;
+            case ElementGenerateType.Random when isBase:
+                Board.Products.ThrowBaseElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
+                break;
             case ElementGenerateType.Random:
-                Board.Products.ThrowToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
+                Board.Products.ThrowCoverElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.OffsetList when isBase:
                 Board.Products.SetBaseElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
@@ -173,7 +176,7 @@ public partial class BE_Common
 
     // ---- when a goal or a generation is complete
 
-    public override bool OnGoalReached(int goalID)
+    public override bool CheckAfterCompleteGoal(int goalID)
     {
         if (_disabled || !IsOwnGoal(goalID)) return false;
         switch (_dieType)
@@ -205,7 +208,7 @@ public partial class BE_Common
         MoveViewStage();
     }
 
-    public override bool OnEnoughMade(int goalID)
+    public override bool CheckAfterCompleteGenerate(int goalID)
     {
         var generated = ElementResManager.GetElementResource(GetStageData().generateByHitStage_ID);
         if (!IsOwnGoal(goalID) && !(generated?.offspringData.guaranteedGoals.Contains(goalID) ?? false)) return false;

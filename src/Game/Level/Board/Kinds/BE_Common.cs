@@ -112,8 +112,8 @@ public partial class BE_Common : ABaseElement
     public override int GetGroupID() => _groupID != 0 ? _groupID : ID;
     public override bool IsReadyToDie() => _isReadyToDie || GetStageData().readyToDie;
 
-    protected override List<Coord> MakeCoordOffsetList() => MakeFootprint(Size, _additionalCoordOffsets);
-    public override List<Coord> MakeCoordOffsetList(int stage) => MakeCoordOffsetList();
+    protected override List<Coord> MakeCoordOffsetList2() => MakeFootprint(Size, _additionalCoordOffsets);
+    public override List<Coord> MakeCoordOffsetList(int stage) => MakeCoordOffsetList2();
 
     protected override string? SetParam(AElementParam param) =>
         param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;

@@ -9,7 +9,7 @@ public sealed class BE_SawLog : BE_Common
         InitCoordOffsetList();
     }
 
-    protected override List<Coord> MakeCoordOffsetList() => MakeCoordOffsetList(CurrStage > 0 ? CurrStage : GetStageDataCount());
+    protected override List<Coord> MakeCoordOffsetList2() => MakeCoordOffsetList(CurrStage > 0 ? CurrStage : GetStageDataCount());
 
     /// Returns the cells that the log covers at this stage. The cells farthest from the log's own cell disappear first.
     public override List<Coord> MakeCoordOffsetList(int stage)

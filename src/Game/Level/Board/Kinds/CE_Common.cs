@@ -78,8 +78,8 @@ public class CE_Common : ACoverElement
     public override int GetGroupID() => _groupID != 0 ? _groupID : ID;
     public override float GetRemainValue() => (float)CurrStage / StartStage;
 
-    protected override List<Coord> MakeCoordOffsetList() => MakeFootprint(_size, _additionalCoordOffsets);
-    public override List<Coord> MakeCoordOffsetList(int stage) => MakeCoordOffsetList();
+    protected override List<Coord> MakeCoordOffsetList2() => MakeFootprint(_size, _additionalCoordOffsets);
+    public override List<Coord> MakeCoordOffsetList(int stage) => MakeCoordOffsetList2();
     protected override string? SetParam(AElementParam param) =>
         param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
 

@@ -26,7 +26,7 @@ public sealed class MergeElementInventoryData
     public void AddSlot() => mergeElementDataUIDList.Add(0);
 
     /// Adds slots until there are as many as a new player has.
-    public void AddMissingSlots()
+    public void CheckEnoughSlotList()
     {
         while (mergeElementDataUIDList.Count < ConstDataManager.I.Data.mergeElementInventorySizeDefault) AddSlot();
     }

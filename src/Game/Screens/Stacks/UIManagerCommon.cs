@@ -8,16 +8,19 @@ public enum DirectionFlag
     LeftBottom = 16, LeftTop = 32, RightTop = 64, RightBottom = 128, OnlyDiagonal = 240, All = 255,
 }
 
-public static class Directions
+public static class UIManagerCommon
 {
-    static readonly DirectionFlag[] _all =
+    /// A touch on a modeless popup closes it, unless it hits a node with this tag.
+    public const string TagModeless = "Modeless";
+
+    static readonly DirectionFlag[] _directions =
     [
         DirectionFlag.Left, DirectionFlag.Right, DirectionFlag.Bottom, DirectionFlag.Top,
         DirectionFlag.LeftBottom, DirectionFlag.LeftTop, DirectionFlag.RightTop, DirectionFlag.RightBottom,
     ];
 
     /// Returns degrees, counter-clockwise from the right.
-    public static float AngleOf(DirectionFlag direction) => direction switch
+    public static float DirectionTypeToAngle(DirectionFlag direction) => direction switch
     {
         DirectionFlag.RightTop => 45,
         DirectionFlag.Top => 90,
@@ -29,5 +32,5 @@ public static class Directions
         _ => 0,
     };
 
-    public static List<DirectionFlag> ListOf(DirectionFlag mask) => [.. _all.Where(d => (mask & d) != 0)];
+    public static List<DirectionFlag> DirectionMaskToDirectionList(DirectionFlag mask) => [.. _directions.Where(d => (mask & d) != 0)];
 }
