@@ -8,7 +8,7 @@ public sealed partial class Board
     public void PrintLockedCells()
     {
         var lines = LockedCells.FindAll(static cell => cell.Locked)
-            .ConvertAll(static cell => $"Coord : {cell.Coord}, LockedCount : {cell.LockedCount}");
+            .ConvertAll(static cell => $"Coord : {cell.Coord}, LockedCOunt : {cell.LockedCount}");
         if (lines.Count == 0) Log.Info("Board", "No LockedCell");
         else Log.Error("Board", string.Join('\n', lines));
     }

@@ -87,5 +87,5 @@ public sealed partial class InGameGoalManager
         CheckAfterCompleteGenerate(elementID, GetGroupGoalID(elementID));
     }
 
-    public void SetLockedCheckAfterCompleteGenerate(bool goOn) => _lockedCheckAfterCompleteGenerate = goOn;
+    public void SetLockedCheckAfterCompleteGenerate(bool locked) => _lockedCheckAfterCompleteGenerate = locked;
 }

@@ -199,7 +199,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             }
         }
         if (_uidsToStrike.Count > 0)
-            Log.Error("Board", $"BEDA_PowerUpColor couldn't hit all elements. RemainCount : {_uidsToStrike.Count}");
+            Log.Error("Board", $"BEDA_PowerUpColor coudn't hit all elements. RemainCount : {_uidsToStrike.Count}");
     }
 
     void Strike(AElement element, PieceColorType color)
