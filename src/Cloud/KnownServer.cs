@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A server that the player knows, at one of its addresses. Saved by the game.
 public sealed class KnownServer
 {
-    /// `name`: see `NameOf`.
+    /// `name`: the server's ID, with the address behind it if another server had that ID first.
     public string address = "", name = "";
 
     /// Returns the name by which the game knows the server at this address. That is the server's ID. But anybody can copy an ID: so if the player

@@ -10,8 +10,8 @@ public static class PlayerFields
 
     public const string Level = "3", LevelWonAt = "17", HasWonAll = "16", Episode = "35", LevelStreak = "37", Achievements = "34";
 
-    /// `Score`: points in the league. `LeagueEnd`, `LastLeagueEnd`: ends of the player's present league and of the one before, in UTC ticks.
-    /// `LastLeagueScore`: points at the end of the league before.
+    /// `Score`: stars in the league. `LeagueEnd`, `LastLeagueEnd`: ends of the player's present league and of the one before, in UTC ticks.
+    /// `LastLeagueScore`: stars at the end of the league before.
     public const string Score = "4", LeagueEnd = "31", LastLeagueEnd = "32", LastLeagueScore = "33";
 
     /// Races won in a row.

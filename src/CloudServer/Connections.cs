@@ -46,7 +46,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         /// Sender of the present request; before the first one, the opener of the connection, such as a web server.
         internal Sender Sender { get; private set; }
 
-        /// Player of an earlier day, or all others of the network together: newcomers in the same network can't crowd out their neighbours.
+        /// The player or the network for whom the connection counts. Players of an earlier day count by themselves, so that newcomers in the same
+        /// network can't crowd them out.
         internal string Owner => Sender.IsOld ? Sender.Player : Sender.Network;
 
         internal Line(Connections all, ConnectionContext connection) =>

@@ -5,7 +5,7 @@ namespace Fernwick.CloudServer;
 public sealed partial class Documents
 {
     /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table. They stay for good: with a forgotten ID, somebody could
-    /// begin again with any number of points, or come back after the operator has hidden them.
+    /// begin again with any number of stars, or come back after the operator has hidden them.
     const int MostIDs = 10, LongestID = 100;
 
     /// A league takes in players who were here up to three days before it, and then lasts for a week.

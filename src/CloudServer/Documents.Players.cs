@@ -105,7 +105,8 @@ public sealed partial class Documents
         "select id, level from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
         + "and trophies > 0 order by level {1} limit 100";
 
-    /// Looks at many, and leaves the choice to chance: most have the same level, and those above it would be everybody's rivals.
+    /// Finds players who have won all levels, like the searcher. Gives them all the level 0, so that `FindPlayers` chooses at random: otherwise the
+    /// few with the highest levels would be everybody's rivals.
     const string InArenaAfterAllLevels =
         "select id, 0 as level from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
         + "order by players.level {1} limit 1000";

@@ -142,7 +142,7 @@ public sealed class LeagueRules
         var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));
         var levels = Lower(Level, wins - rounds);
         // Stars also come from the carnival, whose levels no document counts.
-        var points = Lower(Score, MostScore * wins);
+        var stars = Lower(Score, MostScore * wins);
         // A new arena begins without trophies, and those of earlier rounds don't count in it.
         var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, NumberOf(document, Arena))));
         var trophies = NumberOf(document, Arena) == NumberOf(before, Arena) ? NumberOf(before, Trophies) : 0;
@@ -154,9 +154,9 @@ public sealed class LeagueRules
         document[LastLeagueScore] = Math.Min(NumberOf(document, LastLeagueScore), NumberOf(document, Score));
         document[RaceStreak] = Math.Min(NumberOf(document, RaceStreak), RacesADay * days);
         document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(NumberOf(document, LevelWonAt), now), then) : NumberOf(before, LevelWonAt);
-        return new(days, start + Math.Max(levels + rounds, (points + MostScore - 1) / MostScore) * _shortestLevel.Ticks);
+        return new(days, start + Math.Max(levels + rounds, (stars + MostScore - 1) / MostScore) * _shortestLevel.Ticks);
 
-        // Returns how much the field has grown.
+        // Lowers the field if it has grown by more than `mostGain` since the last document. Returns how much it has grown then.
         long Lower(string field, long mostGain)
         {
             var (value, known) = (NumberOf(document, field), NumberOf(before, field));

@@ -18,7 +18,7 @@ public sealed class Ranking(Documents documents, Crowd crowd)
     public async Task<string?> Read(string id, DateTime now)
     {
         if (id == CloudNames.GlobalDocumentID) return CloudJson.Write(crowd.DescribeRanking(now));
-        // The players of all other countries are in the region's ranking.
+        // Return null for a country without a ranking of its own: its players are in the region's ranking.
         if (RankingPlaces.Find(id) is not { } place
             || place is not (RankingPlaces.World or RankingPlaces.Region) && !crowd.Places.Countries.Contains(place)) return null;
         if (!_lists.TryGetValue(place, out var list) || (now - list.At).Duration() > _kept) _lists[place] = list = (now, Make(place, now));

@@ -22,7 +22,7 @@ public static class Standings
     /// Results that come after the end don't count, even if they were won in time: nobody could check that.
     public static string? Keep(string? past, Fields before, DateTime now)
     {
-        if (MomentOf(new(NumberOf(before, ToldAt), DateTimeKind.Utc)) == MomentOf(now)) return past;
+        if (PeriodOf(new(NumberOf(before, ToldAt), DateTimeKind.Utc)) == PeriodOf(now)) return past;
         var (standings, oldest) = (Read(past), (now - _keptFor).Ticks);
         standings.Add(Of(before));
         standings.RemoveAll(standing => NumberOf(standing, ToldAt) <= oldest);
@@ -45,9 +45,9 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Returns a period in which no contest ends. Leagues end on Sunday at noon of each player's own time, so around then each quarter of an hour is
-    /// one. Otherwise it lasts as long as an arena.
-    static (long Arena, long Week, long Quarter) MomentOf(DateTime time)
+    /// Returns the period that this time lies in. No contest ends within a period: it lasts as long as an arena or, around Sunday noon, a quarter of
+    /// an hour, because leagues end at noon of each player's own time.
+    static (long Arena, long Week, long Quarter) PeriodOf(DateTime time)
     {
         var sinceFirst = (time - Crowd.FirstArena).Ticks;
         // Weeks are counted from the start of the first arena, on a Monday at 8:00. The first leagues end in the 36 hours before, from Saturday at

@@ -324,7 +324,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    /// Its server may have run with a wrong folder for an hour, and given out passes that it doesn't know now.
+    /// A server that has run with a wrong folder for an hour doesn't know the passes from that hour later.
     [ServerFact]
     public async Task A_game_with_a_pass_of_another_server_is_the_same_player_as_before()
     {

@@ -4,7 +4,7 @@ namespace Engine;
 
 public enum WindowState { Normal, Maximized, FullScreen }
 
-/// Where a window lies on the desktop, in the desktop's units. Saved as text: "100 50 540 960 Normal".
+/// Place and size of a window on the desktop, in the desktop's units. Saved as text: "100 50 540 960 Normal".
 public readonly record struct WindowPlace(int X, int Y, int Width, int Height, WindowState State = WindowState.Normal)
 {
     /// Reads a size such as "540x960", for a window in the middle of the screen. Null if the text is no size.

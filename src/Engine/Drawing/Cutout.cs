@@ -13,7 +13,7 @@ public sealed class Cutout : Drawable
 
     public Picture? Picture { get; set; }
 
-    /// Where the whole picture would lie, in the node's units.
+    /// Box that the whole picture would fill, in the node's units.
     public Box Whole
     {
         get;

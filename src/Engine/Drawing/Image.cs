@@ -4,12 +4,6 @@ namespace Engine;
 
 public enum ImageFill { Whole, Right, Left, Up, Down, Clockwise, CounterClockwise }
 
-/// Widths along the four sides of a rectangle: of a picture's edges that are not stretched, or of the padding in a layout group.
-public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
-{
-    public Edges(float all) : this(all, all, all, all) { }
-}
-
 /// A picture that fills its node's rectangle; without a picture, a plain colour.
 public sealed partial class Image : Drawable
 {

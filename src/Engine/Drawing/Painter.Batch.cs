@@ -9,7 +9,7 @@ public sealed partial class Painter
     /// Points in one call: their indices must fit into 16 bits.
     const int MostPoints = 16384;
 
-    /// Where a picture lies on its sheet. `At` converts a point of the picture, from (0, 0) at the lower left to (1, 1).
+    /// Place of a picture on its sheet. `At` converts a point of the picture, from (0, 0) at the lower left to (1, 1).
     readonly record struct Source(Vector2 UpperLeft, Vector2 Size)
     {
         internal Vector2 At(Vector2 point) => UpperLeft + new Vector2(point.X, 1 - point.Y) * Size;

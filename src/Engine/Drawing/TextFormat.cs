@@ -17,6 +17,6 @@ public enum TextOverflow
     Cut,
 }
 
-/// How a text fills its room. If `IsEven` is set, a text of few lines is broken into lines of about the same length.
+/// Settings for the way in which a text fills its room. If `IsEven` is set, a text of few lines is broken into lines of about the same length.
 readonly record struct TextFormat(float Size, float MinSize, float LineHeight, bool Wraps, TextAlign Align, VerticalAlign VerticalAlign,
     TextOverflow Overflow, bool IsEven = false);

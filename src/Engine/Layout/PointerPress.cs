@@ -9,7 +9,7 @@ public sealed class PointerPress
     public Vector2 Position { get; internal set; }
     public Vector2 Start { get; internal set; }
 
-    /// How far the pointer moved in this frame.
+    /// Distance that the pointer moved in this frame.
     public Vector2 Delta { get; internal set; }
     public bool IsDragging { get; internal set; }
 

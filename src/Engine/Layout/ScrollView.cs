@@ -6,7 +6,7 @@ namespace Engine;
 /// outside.
 public sealed class ScrollView : Component, IDrag, IWheel
 {
-    /// How fast the speed fades after a drag, and after a turn of the wheel.
+    /// Rates at which the speed fades after a drag, and after a turn of the wheel.
     const float Friction = 2, WheelFriction = 14;
 
     /// Strength with which the content is drawn back from beyond an end.

@@ -1,6 +1,7 @@
 namespace Engine;
 
-/// How a movement spreads over its time. In starts gently, Out ends gently. Back overshoots, Step waits and jumps at the end.
+/// Ways in which a movement spreads over its time. `In...` starts gently, `Out...` ends gently, and `...Back` overshoots. `Step` waits, and jumps at
+/// the end.
 public enum Ease
 {
     Linear, Step,

@@ -49,7 +49,7 @@ public sealed partial class Emitter : Drawable, IMoving
     public float Spread { get; set; } = 360;
     public Vector2 Gravity { get; set; }
 
-    /// How strongly particles are slowed down: with 1, a third of the speed is left after a second, with 2 a seventh.
+    /// Strength with which the air slows particles down: with 1, a third of the speed is left after a second, with 2 a seventh.
     public float Drag { get; set; }
 
     // ---- look

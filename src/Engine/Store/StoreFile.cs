@@ -97,7 +97,7 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == Checksum.Of(key, value);
     }
 
-    /// Returns true if another program has made the database. The game's own table is recognized by at least two of three parts of its definition,
+    /// Returns true if another program has made the database. The game's own table is recognised by at least two of three parts of its definition,
     /// because a damaged letter can spoil one of them.
     bool IsOthers()
     {

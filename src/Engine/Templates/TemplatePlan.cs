@@ -22,7 +22,7 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent)
     internal Vector2 Pivot = new(0.5f), Position, Scale = Vector2.One;
     internal float Rotation;
 
-    internal void Place(Node node)
+    internal void Apply(Node node)
     {
         if (Rect is not null) Rect.Apply(node.AddRect(), Pivot);
         else node.Position = Position;
@@ -80,7 +80,7 @@ sealed class TemplatePlan(Template? template)
         {
             var plan = Nodes[i];
             var node = new Node(world, plan.Name, i == root ? parent ?? world.Root : copy.Nodes[plan.Parent], i != root) { Source = plan };
-            plan.Place(node);
+            plan.Apply(node);
             copy.Nodes[i] = node;
             for (var c = plan.FirstComponent; c < plan.EndComponent; c++) copy.Components[c] = Components[c].Create(copy);
         }

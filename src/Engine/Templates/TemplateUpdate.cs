@@ -90,7 +90,7 @@ sealed class TemplateUpdate
         if (plan.IsFaulty) TemplatePlan.PutMark(node);
         if (plan.IsLike(before)) return;
         node.Name = plan.Name;
-        plan.Place(node);
+        plan.Apply(node);
     }
 
     void ChangeComponents(Node node, NodePlan plan, in TemplateCopy copy)

@@ -3,6 +3,7 @@ namespace Fernwick;
 /// A cell of a board: x grows to the right, y grows upward.
 public readonly record struct Coord(int x, int y)
 {
+    /// Factor of the row in the key of a cell: x + `KeyUnit` * y. Keys are used in arrays, maps and records.
     public const int KeyUnit = 100;
 
     [Field(0)] public readonly int x = x;
@@ -31,8 +32,10 @@ public readonly record struct Coord(int x, int y)
     /// Returns the number of steps between two cells, without diagonal steps.
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 
-    /// Returns the cell for a key of a map or a record. The key is x + `KeyUnit` * y.
     public static Coord GetFromIntKey(int key) => new(key % KeyUnit, key / KeyUnit);
+
+    /// Returns `int.MinValue` for places left of the board or below it.
+    public int MakeIntKey() => x < 0 || y < 0 ? int.MinValue : x + y * KeyUnit;
 
     public static Coord operator +(Coord a, Coord b) => new(a.x + b.x, a.y + b.y);
     public static Coord operator -(Coord a, Coord b) => new(a.x - b.x, a.y - b.y);

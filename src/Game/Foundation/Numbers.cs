@@ -22,7 +22,7 @@ public static class Numbers
         return number >= except ? number + 1 : number;
     }
 
-    /// Returns the points of a Bezier curve that divide it into this number of segments, including both ends.
+    /// Returns the points of a Bézier curve that divide it into this number of segments, including both ends.
     public static List<Vector3> GetBezierCurvePath(IReadOnlyList<Vector3> points, int segmentCount)
     {
         var path = new List<Vector3> { points[0] };

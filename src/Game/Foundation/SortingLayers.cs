@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Layers in which the things on a board are drawn, one over another.
 public static class SortingLayers
 {
-    // BE: base elements, CE: cover elements.
+    // `BE`: base elements. `CE`: cover elements.
 
     public static readonly int BE = Layers.FindSorting("BE");
     public static readonly int BEWithCE = Layers.FindSorting("BE_CE");

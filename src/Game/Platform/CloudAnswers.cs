@@ -30,13 +30,3 @@ public static class CloudAnswers
         Log.Info("Cloud", $"{title} failed: {string.Join(" ", messages)}");
     }
 }
-
-/// An answer that a routine waits for.
-sealed class Answer<T>
-{
-    public bool HasCome { get; private set; }
-    public bool IsSuccess { get; private set; }
-    public T? Value { get; private set; }
-
-    public Answer(Task<T> task, string title) => task.HandleTask(title, (isSuccess, value) => (HasCome, IsSuccess, Value) = (true, isSuccess, value));
-}

@@ -18,8 +18,8 @@ public static class DifficultyRules
         return difficultyID1 >= 0 ? order : -order;
     }
 
-    /// Returns the position that is harder by `upCount` steps. Entries that are not harder than the one before don't count as steps, except position
-    /// -1.
+    /// Returns the position that is harder by `upCount` steps. An entry is a step if it is harder than all that were passed before. Position -1
+    /// always is one.
     public static int FindUpTryDifficultyIndex(DifficultySequenceTemplateData? template, int upCount, int currSignedIndex)
     {
         if (upCount < 1) return currSignedIndex;

@@ -99,7 +99,7 @@ public sealed partial class InGameStartInfo
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>
         prePlayBoosterInfos?.Sum(booster => booster.boosterType == boosterType ? booster.count : 0) ?? 0;
 
-    /// Returns a copy for another start, which is never a test.
+    /// Returns a copy for another start. It isn't marked as a test: `Restart` does that if the same test goes on.
     public InGameStartInfo Clone()
     {
         var clone = (InGameStartInfo)MemberwiseClone();

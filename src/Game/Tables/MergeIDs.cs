@@ -15,7 +15,7 @@ public static class MergeIDs
     public static bool IsLandmark(int id) => id / 10_000_000 == PrefixLandmark;
     public static bool IsSite(int id) => id / 10_000_000 == PrefixSite;
 
-    /// Buildings can't be moved.
+    /// True for a building, finished or not. Neither can be moved.
     public static bool IsLandmarkOrSite(int id) => IsLandmark(id) || IsSite(id);
 
     public static bool IsRewardBox(int id) => id / 10_000_000 == PrefixRewardBox;

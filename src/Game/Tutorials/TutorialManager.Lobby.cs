@@ -14,7 +14,7 @@ public sealed partial class TutorialManager
     public static bool HasLessonForFair => Find(static lesson => lesson.conditionType == TutorialConditionType.LobbyInputEnabled
         && lesson.availableStateList.Contains(LobbyState.Main) && IsValid(lesson));
 
-    void CheckLobby()
+    void BeginLessonOfFair()
     {
         var mode = Mode;
         if (mode == _askedMode) return;

@@ -116,7 +116,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Called for the back key. Skips the lesson. If the player can't have read it yet, the lesson comes again, but only once.
     void PutOff()
     {
-        if (WayOut == LessonWayOut.ForGood && IsTooHasty()) BehaviorTreeManager.I.Stop();
+        if (WayOut == LessonWayOut.ForGood && NoteIfTooHasty()) BehaviorTreeManager.I.Stop();
         else Leave();
     }
 
@@ -124,7 +124,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     /// Returns true if the current lesson ends before the player can have read it, and notes that. Such a lesson comes again, but only once: the
     /// second time, the result is false.
-    internal bool IsTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
+    internal bool NoteIfTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
 
     /// Skips the lesson for good or until the next visit, as `WayOut` says. If the lesson can't be skipped, only lets the finger jump.
     internal void Leave()
@@ -136,7 +136,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     protected override void OnUpdate()
     {
-        CheckLobby();
+        BeginLessonOfFair();
         // Only a visible lesson explains something. One that still waits for its moment doesn't.
         GameTimeManager.IsExplaining = IsRunning && BehaviorTreeManager.I.IsShowing;
         if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled())

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tools walk through the game and let the screens play themselves.
+/// Automatic players walk through the game, and each screen plays itself.
 public class AutoPlayTests
 {
     [Fact]

@@ -183,7 +183,7 @@ public sealed class DayTests : IDisposable
     bool TakeGift()
     {
         if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);
-        IslandGift.CheckBring(Record, _world.Now);
+        IslandGift.BringForNewDay(Record, _world.Now);
         var waiting = Record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList;
         var hasCome = waiting.Count > 0;
         waiting.Clear();

@@ -77,7 +77,7 @@ public sealed class SeasonProtocolTests : IDisposable
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });
         var season = Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, _world.Now.Ticks);
         season.missionDataList = [new() { UID = 1, ID = 1, progress = 4 }, new() { UID = 2, ID = 2, progress = 5 }];
-        SeasonRules.MendContentEventQuest(Record, season, _world.Now);
+        SeasonRules.MendMissions(Record, season, _world.Now);
         Assert.Equal([(1, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
@@ -98,7 +98,7 @@ public sealed class SeasonProtocolTests : IDisposable
         var season = Record.GetContentEventData(20)!;
         season.missionDataList[0].progress = 4;
         Record.lastParadeWinCount = 19 - wins;
-        SeasonRules.MendContentEventQuest(Record, season, _world.Now);
+        SeasonRules.MendMissions(Record, season, _world.Now);
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 

@@ -98,7 +98,7 @@ public class FullBoardVisitTests
     public void Presents_of_the_night_come_onto_the_board()
     {
         using var visitor = new IslandVisitor(21);
-        Visitor.ChangeRecord(static record => IslandGift.CheckBring(record, GameTimeManager.UtcNow.AddDays(1)));
+        Visitor.ChangeRecord(static record => IslandGift.BringForNewDay(record, GameTimeManager.UtcNow.AddDays(1)));
         Assert.Equal(2, Island.mergeElementRewardInventoryData.mergeElementRewardDataList.Count);
         visitor.LookAround();
         visitor.GoToBoard();
@@ -121,7 +121,7 @@ public class FullBoardVisitTests
         using var visitor = new IslandVisitor(21);
         Visitor.ChangeRecord(static record =>
         {
-            IslandGift.CheckBring(record, GameTimeManager.UtcNow.AddDays(1));
+            IslandGift.BringForNewDay(record, GameTimeManager.UtcNow.AddDays(1));
             while (record.mergeData.mergeBoardData.FindEmptyCellData() is { } cell)
                 MergeRules.SetElementOnBoard(record.mergeData, 100001001, cell.coord);
         });

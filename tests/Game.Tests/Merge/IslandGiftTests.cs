@@ -21,7 +21,7 @@ public sealed class IslandGiftTests : IDisposable
     int[] Come(int days)
     {
         _world.Now = _world.Now.AddDays(days);
-        IslandGift.CheckBring(Record, _world.Now);
+        IslandGift.BringForNewDay(Record, _world.Now);
         return Waiting;
     }
 

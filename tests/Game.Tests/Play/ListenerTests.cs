@@ -50,7 +50,7 @@ public sealed class ListenerTests
             visitor.Wait(1);
         }
 
-        // Events with their listeners: "InGameGoalManager.OnGoalUpdated 1".
+        // Returns the number of listeners of each event, such as "InGameGoalManager.OnGoalUpdated 1".
         string Count()
         {
             object[] heard = [visitor.World.App, visitor.World.Screen,

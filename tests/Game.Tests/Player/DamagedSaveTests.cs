@@ -87,7 +87,7 @@ public sealed class DamagedSaveTests : IDisposable
         return text;
     }
 
-    /// Replaces a text in the database file, which notices the damage.
+    /// Replaces a text in the database file, so that its checksum no longer fits.
     void Change(string text, string by)
     {
         var content = Encoding.Latin1.GetString(File.ReadAllBytes(PathOf("store.db")));

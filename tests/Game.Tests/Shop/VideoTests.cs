@@ -25,10 +25,10 @@ public sealed class VideoTests : IDisposable
         {
             Asked.Add(World.Current.Clock.RealNow);
             if (Error is { } error) onFailed(error);
-            else onLoaded(new Film(End));
+            else onLoaded(new Video(End));
         }
 
-        sealed class Film(ADManager.AdResult end) : IRewardedAd
+        sealed class Video(ADManager.AdResult end) : IRewardedAd
         {
             public void Show(Action<ADManager.AdResult> onEnd) => onEnd(end);
             public void Destroy() { }
@@ -131,18 +131,18 @@ public sealed class VideoTests : IDisposable
     [Fact]
     public void Videos_are_for_players_who_have_paid_nothing_and_are_online()
     {
-        var films = new Node(World.Current, "films").Add<ADManager>();
-        films.Initialize(_studio);
-        Assert.False(films.CanShow(ADManager.SuffixG1));
+        var videos = new Node(World.Current, "videos").Add<ADManager>();
+        videos.Initialize(_studio);
+        Assert.False(videos.CanShow(ADManager.SuffixG1));
         Pass(60);
-        Assert.True(films.CanShow(ADManager.SuffixG1) && films.CanShow(ADManager.SuffixLobbyAdReward));
+        Assert.True(videos.CanShow(ADManager.SuffixG1) && videos.CanShow(ADManager.SuffixLobbyAdReward));
         _studio.IsInReach = false;
-        Assert.False(films.CanShow(ADManager.SuffixG1));
+        Assert.False(videos.CanShow(ADManager.SuffixG1));
         _studio.IsInReach = true;
         // Players who have only paid with pocket money still get videos.
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1 }] });
-        Assert.True(films.CanShow(ADManager.SuffixG1));
+        Assert.True(videos.CanShow(ADManager.SuffixG1));
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1, transactionID = "a" }] });
-        Assert.False(films.CanShow(ADManager.SuffixG1));
+        Assert.False(videos.CanShow(ADManager.SuffixG1));
     }
 }

@@ -74,7 +74,7 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
         }
     }
 
-    /// Returns false for a table whose row class isn't written yet.
+    /// Returns false for a key that only keeps its number from being used again.
     static bool IsThere(DataManager.Key key) => DataManager.RowClassOf(key) is not null;
 
     static bool Applies(DependencyAttribute dependency, AData row) =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// State of the arena for the player. Locked: more levels must be won first. Lapsed: there is no prize to collect.
+/// Stages of the arena for the player. `Locked`: more levels must be won first. `Lapsed`: there is no prize to collect.
 public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
 
 /// State of the arena for the player, and the standings.

@@ -59,8 +59,8 @@ public sealed partial class ContestManager
 
     public static string MakeQueryableDividedBy10Min(DateTime time) => PlayerSearch.KeyOf(time);
 
-    /// Limits a search to players who were here in the last `minutes`, rounded up to whole days. Those whose last visit was in the last 100
-    /// minutes (`MostKeys` keys of ten minutes) come first.
+    /// Limits a search to players who were here in the last `minutes`, rounded up to whole days. Those whose last visit was in the last `MostKeys`
+    /// periods of ten minutes come first.
     internal static PlayerSearch FindLast(int minutes, PlayerSearch search)
     {
         var now = SyncedUtcNow;

@@ -27,7 +27,7 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Lets the invented rivals win levels until they have a random share of the player's points.
+    /// Lets the invented rivals win levels until they have a random share of the player's stars.
     internal static void UpdateForestLeagueFakeUserData(int playerStep, int playerScore, List<Competitor> competitors)
     {
         foreach (var competitor in Advance(competitors, playerStep))
@@ -39,7 +39,7 @@ public sealed partial class ForestLeagueMatching
     }
 
     /// Returns the invented rivals who win levels now: each rival once for each level of the player. The time of their results is a little later than
-    /// the player's, so with equal points they are behind.
+    /// the player's, so with equally many stars they are behind.
     static IEnumerable<Competitor> Advance(List<Competitor> competitors, int playerStep)
     {
         var now = GameTimeManager.UtcNow;
@@ -54,7 +54,7 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Returns a random share of the player's points.
+    /// Returns a random share of the player's stars.
     static int DrawShareOf(int won) => (int)MathF.Round((float)won * World.Current.Random.Range(
         Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax) / 10000);
 

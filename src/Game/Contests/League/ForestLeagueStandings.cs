@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// State of the league for the player. Lapsed: the league is over, and the player has no result in it.
+/// Stages of the league for the player. `Lapsed`: the league is over, and the player has no result in it.
 public enum ForestLeagueStage { Closed, Open, Running, Over, Lapsed }
 
 /// State of the league for the player, and the standings.

@@ -30,8 +30,9 @@ public sealed partial class PonyRaceMatching : AMatching
         return racers;
     }
 
-    /// Returns those first who have won as many races in a row as the player, or a few more, and then those near the player's level. If the strongest
-    /// came first, the same four could be in the races of all their neighbours.
+    /// Sorts players by their victories in a row: those with about as many as the player come first, and of these, those near the player's level.
+    /// Leaves out players with fewer victories than the player if enough others remain. If the strongest came first, the same four could be in the
+    /// races of all their neighbours.
     internal static IEnumerable<PlayerDocument> Sort(List<PlayerDocument> found)
     {
         var streak = Contests.ponyRaceData.winnersStreak;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Open: a race can begin. Over: the race has ended, but its prize is not taken yet.
+/// Stages of the race. `Open`: a race can begin. `Over`: the race has ended, but its prize is not taken yet.
 public enum PonyRaceStage { Closed, Open, Running, Over }
 
 /// Finds the stage of the race and the places of all racers, and describes them in a line of text.

@@ -37,7 +37,7 @@ public sealed class UIPonyRace : APopup
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        // Names a winner only after the ponies have run.
+        // Name a winner only after the ponies have run.
         _txtDescription.Value = Contests.IsEndedPonyRace() || _racers[0].HasArrived && SeenSteps(_racers[0]) != _racers[0].Steps
             ? "" : DescribeStanding();
         ShowStreak(Streak);

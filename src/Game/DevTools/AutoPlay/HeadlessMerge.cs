@@ -13,7 +13,6 @@ public sealed class HeadlessMerge : IDisposable
 
     public World World { get; }
 
-    /// Record of the player. Can be replaced by another record.
     public PlayerRecord Record { get; set; } = null!;
     public MergeData MergeData => Record.mergeData;
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }

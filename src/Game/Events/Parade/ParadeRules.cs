@@ -199,7 +199,7 @@ public static class ParadeRules
         var isLast = utcNow.Ticks >= GetNeverEndingParadeEndTicks(record);
         var (front, start) = isLast ? (record.GetCurrentWagon(), record.paradeStartTicks)
             : (DataManager.I.GetNeverEndingParadeData(record.missedParadeID), record.missedParadeStartTicks);
-        // If the clock was ahead for a while, the parade that is running now has been noted as missed.
+        // A parade noted as missed may still be running: the clock was ahead for a while, and has been put right.
         if (front is not { missionID: not 0 } || !isLast && start >= record.paradeStartTicks) return null;
         var opened = CountWagonsBefore(front) + (isLast && HasEarnedWagon(record) ? 1 : 0);
         return opened > 0 && opened < CountWagonsToPlayFor(front) ? (start, opened, CountWagonsToPlayFor(front)) : null;

@@ -15,7 +15,7 @@ public sealed class SeasonCollectionData
     /// Things with a lower number came to their places earlier.
     [Field(7)] public int turn;
 
-    /// Only for pictures.
+    /// True if the player has bought a golden frame for the picture. Decorations have none.
     [Field(8)] public bool hasGoldenFrame;
 
     /// True if the player has put the thing up at the fair, and not the game.

@@ -83,6 +83,6 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
     static void CheckContentsEvent(PlayerRecord record, DateTime now)
     {
         record.seasonDataList?.RemoveAll(static seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is null);
-        foreach (var seasonData in record.seasonDataList ?? []) SeasonRules.MendContentEventQuest(record, seasonData, now);
+        foreach (var seasonData in record.seasonDataList ?? []) SeasonRules.MendMissions(record, seasonData, now);
     }
 }

@@ -16,7 +16,7 @@ public static class SeasonRules
         Math.Min(1, GetPartLeft(row, utcNow) * (Pace.IsNew(record) ? 4 : 1)) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad);
 
     /// Updates missions after a change of the tables. Missions that are missing, or that are no longer at their place, begin anew.
-    public static void MendContentEventQuest(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
+    public static void MendMissions(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
     {
         if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsFrameDeal: false } row) return;
         var old = seasonData.missionDataList;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Rules for the wish of the day.
 public static class WishRules
 {
-    /// Makes a new wish if it is time, and returns it. Null while the old one stays: for its day, and then until its reward is collected.
+    /// Makes a new wish if it is time, and returns it. Returns null while the old one stays: on its day, and later while its reward waits.
     public static PlayerRecord.MissionData? CheckRefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
         if (record.wish is not { UID: not 0 } wish || wish.GetRow() is null)

@@ -70,6 +70,9 @@ public abstract partial class AElement
     public virtual bool IsReadyToDie() => false;
     public virtual int GetMaxGoalCount() => 1;
     public virtual int GetRemainGoalCount() => 1;
+
+    /// Called when the level has reached a goal, or when the board has as many of its elements as it still needs. An element that has waited for this
+    /// dies or stops making products. Returns true then.
     public virtual bool CheckAfterCompleteGoal(int goalID) => false;
     public virtual bool CheckAfterCompleteGenerate(int goalID) => false;
 

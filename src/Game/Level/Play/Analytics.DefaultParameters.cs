@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Parameters of analytics events about the player and the level in play.
 public enum AnalyticsColumnType
 {
-    None = 0, TryDifficultyID = 1, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumCountContinue = 6, TryResult = 7,
+    None = 0, TryDifficultyID = 1, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumeCountContinue = 6, TryResult = 7,
     LevelCategoryRound = 8, CategoryStageID = 9, CategoryLevelID = 10, Segment = 11, BalanceLivesInBox = 12, BalanceStar = 13,
     DeviceUniqueIdentifier = 14, AccountID = 15, LogTimeStamp = 16, PlayerType = 17, AppVersion = 18, IngameBooster1 = 19,
     IngameBooster2 = 20, IngameBooster3 = 21, IngameBooster4 = 22, PrePlayBooster1 = 23, PrePlayBooster2 = 24,
@@ -67,7 +67,7 @@ public sealed partial class Analytics
         [AnalyticsColumnType.TryCount] = ("tryCount", static now => now.End is { Play.tryCount: > 0 and var count } ? count
             : now.Player is null ? 0 : now.Player.GetUserPlayData(now.Info.levelCategoryID).loseStreakCount + 1),
         [AnalyticsColumnType.FailType] = ("failType", static now => now.End?.FailType ?? InGameFailType.None),
-        [AnalyticsColumnType.ConsumCountContinue] = ("consumeCount_continue", static _ => InGameManager.I?.GoalManager.ContinueCount ?? 0),
+        [AnalyticsColumnType.ConsumeCountContinue] = ("consumeCount_continue", static _ => InGameManager.I?.GoalManager.ContinueCount ?? 0),
         [AnalyticsColumnType.TryResult] = ("tryResult", static now => now.End?.ResultID ?? ResultID.None),
         [AnalyticsColumnType.LevelCategoryRound] = ("levelCategoryRound", static now => now.Info.levelCategoryUID),
         [AnalyticsColumnType.CategoryStageID] = ("categoryStageID", static now => now.Info.categoryStage),

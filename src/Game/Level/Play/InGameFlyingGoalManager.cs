@@ -32,6 +32,7 @@ public sealed class InGameFlyingGoalManager : Component
         return _counterInFrame++ * FlyingDurationGap;
     }
 
+    /// Notes that an icon will arrive in `delay` seconds.
     public void MarkAsWillArrived(int goalID, float delay)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) _arrivals[goalID] = times = [];
@@ -39,7 +40,7 @@ public sealed class InGameFlyingGoalManager : Component
         times.Sort();
     }
 
-    /// Returns true if the counter of the goal shakes for this arrival; false if the next icon arrives right afterwards.
+    /// Called when an icon arrives. Returns true if the counter of the goal shakes now; false if the next icon arrives right afterwards.
     public bool CanShowEffect(int goalID)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) return true;

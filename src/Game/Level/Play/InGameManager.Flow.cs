@@ -19,7 +19,7 @@ public sealed partial class InGameManager
     /// True if the level goes on from an earlier visit.
     bool _hasWaited;
 
-    /// How often the player came back from the shop without enough coins in this try.
+    /// Number of times that the player came back from the shop without enough coins in this try.
     public int ShopRefusals { get; set; }
 
     /// The difficulty that the popup before the level has shown.

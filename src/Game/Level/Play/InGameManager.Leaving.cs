@@ -110,4 +110,18 @@ public sealed partial class InGameManager
         Stop();
         SetState(InGameState.ResultProcess);
     }
+
+    /// Leaves the level for the fair, or for the `next` level.
+    public void ExitInGame(InGameStartInfo? next = null)
+    {
+        if (StartInfo.IsForTest)
+        {
+            PopupManager.I.ShowMsgBox("The out-game cannot be entered in test mode");
+            return;
+        }
+        FlyingGoalManager.Clean();
+        FlyingSkillPointManager.Clean();
+        PopupManager.I.ClearPopups();
+        PageManager.I.Replace(PageID.LoadingOutGame, true, next);
+    }
 }

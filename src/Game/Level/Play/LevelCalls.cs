@@ -12,7 +12,7 @@ public static class LevelCalls
         return ProtocolErrorCode.Success;
     }
 
-    /// Pays for a level. `onEnd` gets a copy of `startInfo`, to which the protocol has added the difficulty, the power-ups and the streak.
+    /// Pays for a level. After a success, `onEnd` gets a copy of `startInfo` with the difficulty, the power-ups and the streak of this try.
     public static void CallProtocol_StartInGame(InGameStartInfo startInfo, Action<InGameStartInfo, ProtocolErrorCode> onEnd)
     {
         if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTicks) is var refusal and not ProtocolErrorCode.Success)

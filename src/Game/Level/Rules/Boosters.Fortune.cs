@@ -88,8 +88,8 @@ public sealed partial class Boosters
         }
     }
 
-    /// Returns the pieces from where the power-up would hit blockers. For a star bomb, a piece is listed once for each column with blockers, so it is
-    /// more likely to be chosen.
+    /// Returns the pieces from where the power-up may hit blockers. For a firecracker, looks in a random direction, which need not be that of the
+    /// firecracker. For a star bomb, a piece is listed once for each column with blockers, so it is more likely to be chosen.
     List<Coord> FindPiecesThatReach(PowerUpType type)
     {
         var coords = new List<Coord>();

@@ -5,6 +5,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 {
     const string TopDimmerIDBooster = "Booster";
 
+    /// UIDs of the elements that the booster has hit: most large ones are hit only once.
     readonly List<uint> _struck = [];
     readonly float _lockCellDuration = 0.3f;
     int _lastStruckID;

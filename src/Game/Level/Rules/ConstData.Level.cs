@@ -3,8 +3,12 @@ namespace Fernwick;
 public sealed partial class ConstData
 {
     public int numberOfMovesToShowNotice;
+
+    /// `boosterInGameNotiNoWorthInputTime`: seconds without a useful move before a booster is hinted at. `boosterInGameNotiRemainMove`: with this
+    /// number of moves or fewer, the hint comes at once.
     public float boosterInGameNotiNoWorthInputTime;
     public int boosterInGameNotiRemainMove;
+
     public int addPowerUpLineDirBlockerTarget;
     public int addPowerUpLineDirBlockerTargetMax;
     public int[] tryDifficultyIDListForDynamicDifficulty_1 = [];

@@ -7,7 +7,9 @@ public sealed partial class InGameLogic
     public bool IsInMove { get; private set; }
 
     bool _usedBooster, _finishedMovePostProcess, _needCaptureSnapshot;
-    bool _hasSinkFall, _sank;
+
+    /// `_sank`: true if a sinker has left the board in this frame. `_hasSinkFall`: true if another one will leave the board without a further move.
+    bool _sank, _hasSinkFall;
 
     /// True if the check for possible moves was put off because the board was busy.
     bool _owesShuffleCheck;
@@ -25,6 +27,8 @@ public sealed partial class InGameLogic
 
     /// True while the board is too busy for taps.
     public bool IsPlaying { get; private set; }
+
+    /// Like `IsPlaying`, but pieces that only fall don't count.
     public bool IsPlayingExceptFalling { get; private set; }
 
     /// True while anything on the board moves, even if taps count already.

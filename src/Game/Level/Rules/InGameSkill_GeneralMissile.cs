@@ -11,7 +11,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
 
     readonly int _missileCount = 3;
 
-    /// How much the chance of aiming at a blocker falls with each further missile, in parts of 10,000.
+    /// Part by which the chance of aiming at a blocker falls with each further missile, in parts of 10,000.
     readonly int _blockerChanceFactor = 1500;
     readonly Template _projectile = Template.Get("Projectile/SkillMissile");
     readonly float _shootTerm = 0.1f;

@@ -27,6 +27,8 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
     public NormalizedDynamicDifficultyData? NormalizedDynamicDifficultyData => _normalizedDynamicDifficultyData;
 
     // In parts of 10,000. `InitPieceConnectionPermyriad`: share of the pieces on the first board that touch a piece of their own colour.
+    // `PowerUpLineDirBlockerTargetPermyriad`: chance that a new firecracker points in the direction with more goals. `Consecutive...`: how often
+    // a new piece lands on its own colour; 5000 is as often as by chance. `...ToBoard`: the same for pieces that land on the visible board.
     public int InitPieceConnectionPermyriad { get; set; }
     public int PowerUpLineDirBlockerTargetPermyriad { get; private set; }
     public int ConsecutivePieceSpawnProbability { get; private set; }
@@ -158,7 +160,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         if (steps.Count == 0) return;
 
         var current = Math.Max(steps.IndexOf(GetCurrTryDifficultyID()), 0);
-        var next = steps[Math.Clamp(current + GetDifficultyChange(expected.blockerScore), 0, steps.Count - 1)];
+        var next = steps[Math.Clamp(current + TakeDifficultyChange(expected.blockerScore), 0, steps.Count - 1)];
         if (next != 0)
         {
             // The last move has the values of the easiest difficulty, whatever is logged.
@@ -168,7 +170,8 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         if (_tryDifficultyData?.ID >= ConstDataManager.I.Data.easyThresholdForDynamicDifficulty) _easyDifficultyMoveCount++;
     }
 
-    int GetDifficultyChange(int expectedScore)
+    /// Returns the steps by which the difficulty changes now. After too many moves at an easy one, it is changed once by a fixed number.
+    int TakeDifficultyChange(int expectedScore)
     {
         var constants = ConstDataManager.I.Data;
         if (_easyDifficultyMoveCount >= constants.easyThresholdExceedToleranceCount)

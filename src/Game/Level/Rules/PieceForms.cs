@@ -19,6 +19,8 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         foreach (var cell in Board.CellsInView) if (cell.BaseElement is BE_Piece piece) SetPieceForm(piece, 1, 1);
     }
 
+    /// Called before each update. When all goals are reached and the board has settled, removes all icons, and returns false from then on: no move
+    /// will follow.
     bool CanUpdatePieceForm()
     {
         if (!Board.EnabledUpdatePieceForm) return false;

@@ -80,6 +80,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
         return difference > 0 == hits ? LineDirType.Vertical : LineDirType.Horizontal;
     }
 
+    /// Returns a random direction, as if a coin was flipped.
     public LineDirType FlipLineDir() => World.Random.Range(0, 2) == 0 ? LineDirType.Horizontal : LineDirType.Vertical;
 
     /// Returns the lowest free cell below, where the power-up will land.

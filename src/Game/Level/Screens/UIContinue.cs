@@ -46,7 +46,7 @@ public sealed partial class UIContinue : APopup
     Node _contents = null!, _boardView = null!;
     UICloseAreaAtBottom _closeArea = null!;
 
-    /// How much longer the panel can get before it covers the player's coins.
+    /// Length by which the panel can grow before it covers the player's coins.
     float _room = 100;
 
     /// Extra length of the panel for each part, in this order: the explanation of the last goal, a video, the notice about the price, the player's

@@ -7,7 +7,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     const float DimmedAlpha = 0.45f, DimmingSeconds = 0.15f;
 
-    /// How pieces fall in when a level begins. `FallHeight`: cells that each piece falls. `FallSeconds`: seconds that this takes. `FallDelay`:
+    /// Fall of the pieces when a level begins. `FallHeight`: cells that each piece falls. `FallSeconds`: seconds that this takes. `FallDelay`:
     /// seconds until the first row falls. `FallStep`: seconds from one row to the next.
     const float FallHeight = 7, FallSeconds = 0.32f, FallDelay = 0.12f, FallStep = 0.035f;
 

@@ -6,13 +6,13 @@ public sealed class UIInGameBoosterButton : Component
     /// Largest distance between two touches in the same place, as a part of the screen's height.
     const float FingerBreadth = 0.05f;
 
-    public enum NotiState { None = 0, NotiStrong = 1, NotiWeak = 2 }
+    public enum NotiState { None = 0, Strong = 1, Weak = 2 }
 
     Image _icon = null!;
     Text _countText = null!, _openLevelText = null!;
     Node _objCount = null!, _objPlus = null!, _objFree = null!, _objLocked = null!, _objUnlocked = null!;
     Node _objNotiEffect = null!, _objReadyEffect = null!;
-    TweenAnimation _notiTween_strong = null!, _notiTween_weak = null!;
+    TweenAnimation _strongHintTween = null!, _weakHintTween = null!;
 
     Action _onPurchased = null!;
     NotiState _notiState;
@@ -93,7 +93,7 @@ public sealed class UIInGameBoosterButton : Component
     {
         _isChosen = true;
         _objReadyEffect.Active = true;
-        ShowNoti();
+        UpdateHint();
         if (!Logic.Boosters.ReadyBooster(Data, Node)) StartRoutine(ProcessReadyWhenCalm());
     }
 
@@ -123,13 +123,13 @@ public sealed class UIInGameBoosterButton : Component
     {
         _isChosen = false;
         _objReadyEffect.Active = false;
-        ShowNoti();
+        UpdateHint();
     }
 
-    public void SetNoti(NotiState state)
+    public void SetHint(NotiState state)
     {
         _notiState = state;
-        ShowNoti();
+        UpdateHint();
     }
 
     /// True while the host speaks of this booster: the button looks as with a strong hint, even while elements are falling.
@@ -140,15 +140,15 @@ public sealed class UIInGameBoosterButton : Component
         {
             if (field == value) return;
             field = value;
-            ShowNoti();
+            UpdateHint();
         }
     }
 
-    void ShowNoti()
+    void UpdateHint()
     {
-        var state = _isChosen ? NotiState.None : IsCalled ? NotiState.NotiStrong : _notiState;
-        _objNotiEffect.Active = state == NotiState.NotiStrong;
-        _notiTween_strong.Enabled = state == NotiState.NotiStrong;
-        _notiTween_weak.Enabled = state == NotiState.NotiWeak;
+        var state = _isChosen ? NotiState.None : IsCalled ? NotiState.Strong : _notiState;
+        _objNotiEffect.Active = state == NotiState.Strong;
+        _strongHintTween.Enabled = state == NotiState.Strong;
+        _weakHintTween.Enabled = state == NotiState.Weak;
     }
 }

@@ -39,17 +39,17 @@ public sealed partial class UIInGameBoosterInfo
         _lastMoveTime = World.Clock.Now;
         if (_level.GoalManager.ElapsedMoveCount > 0) Global.TemporaryInfoManager.touchOfNext = null;
         _call.Active = false;
-        if (IsNearlyOut) CheckBoosterNoti();
-        CheckCall();
+        if (IsNearlyOut) UpdateBoosterHint();
+        UpdateCall();
     }
 
     public void PointAt(int boosterID)
     {
         _pointedBoosterID = boosterID;
-        CheckCall();
+        UpdateCall();
     }
 
-    void CheckCall()
+    void UpdateCall()
     {
         if (_pointedBoosterID != 0) _calledBoosterID = _pointedBoosterID;
         else if (!IsCallDue) _calledBoosterID = 0;

@@ -19,14 +19,14 @@ public sealed partial class UIInGameBoosterInfo
         while (true)
         {
             yield return Wait.Seconds(IsLate || _call.Active ? TermForCall : _secondsBetweenChecks);
-            CheckBoosterNoti();
-            CheckCall();
+            UpdateBoosterHint();
+            UpdateCall();
         }
     }
 
     bool IsLate => _level.GoalManager.MoveCount <= ConstDataManager.I.Data.boosterInGameNotiRemainMove;
 
-    void CheckBoosterNoti()
+    void UpdateBoosterHint()
     {
         if (BehaviorTreeManager.I is { IsRunning: true }) return;
         var (logic, constants) = (_level.Logic, ConstDataManager.I.Data);
@@ -197,12 +197,12 @@ public sealed partial class UIInGameBoosterInfo
         if (boosterID == _hintedBoosterID && isStrong == _isHintStrong) return;
         DisableBoosterNoti();
         (_hintedBoosterID, _isHintStrong) = (boosterID, isStrong);
-        GetBoosterButton(boosterID)?.SetNoti(isStrong ? UIInGameBoosterButton.NotiState.NotiStrong : UIInGameBoosterButton.NotiState.NotiWeak);
+        GetBoosterButton(boosterID)?.SetHint(isStrong ? UIInGameBoosterButton.NotiState.Strong : UIInGameBoosterButton.NotiState.Weak);
     }
 
     void DisableBoosterNoti()
     {
-        if (_hintedBoosterID != 0) GetBoosterButton(_hintedBoosterID)?.SetNoti(UIInGameBoosterButton.NotiState.None);
+        if (_hintedBoosterID != 0) GetBoosterButton(_hintedBoosterID)?.SetHint(UIInGameBoosterButton.NotiState.None);
         _hintedBoosterID = 0;
     }
 }

@@ -8,7 +8,7 @@ public sealed class UIInGameMoveCountInfo : Component
     const string AnimNameAniInGameMovesLast5Moves = "ani_ingame_moves_last5moves";
     const string DimmerIDContinue = "UIInGameMoveCountInfo.CONTINUE";
 
-    /// How the number is written in the levels of a category.
+    /// Look of the number in the levels of a category.
     sealed class LevelCategoryData
     {
         public int LevelCategoryID { get; private init; }

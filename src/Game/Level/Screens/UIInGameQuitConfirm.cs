@@ -9,7 +9,7 @@ public sealed class UIInGameQuitConfirm : APopup
     UIInGameLostInfo _lostInfo = null!;
     UIPanel _panel = null!;
 
-    /// How much shorter the panel is if only a life would be lost.
+    /// Length by which the panel is shorter if only a life would be lost.
     float _lengthOfLoss = 330;
     bool _isConfirmed;
 

@@ -27,7 +27,7 @@ public sealed class UILevelFail : APopup
     /// `_lengthOfStreak`: how much shorter the panel is without a streak. `_lengthOfBoosters`: how much shorter it is without power-ups to choose.
     float _lengthOfStreak = 112, _lengthOfBoosters = 218;
 
-    /// How much longer the panel is with the badge of a hard level.
+    /// Length by which the panel is longer with the badge of a hard level.
     float _lengthOfBadge = 56;
 
     InGameManager _level = null!;

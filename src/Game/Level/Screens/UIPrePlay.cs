@@ -18,7 +18,7 @@ public class UIPrePlay : APopup
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
 
-    /// How much longer the panel can get before its title covers the player's coins. From there on, it grows downwards.
+    /// Length by which the panel can grow before its title covers the player's coins. From there on, it grows downwards.
     float _room = 200;
 
     float _delayBeforeShowUnlock = 0.7f;

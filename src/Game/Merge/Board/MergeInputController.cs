@@ -241,7 +241,7 @@ public sealed class MergeInputController : Component
         var usable = CellsOfLesson.Where(CanBeUsed).ToList();
         if (usable.Count > 0) return usable.MinBy(coord => Vector2.Distance(Board.GetCell(coord)!.Node.WorldPosition, position));
         var pictured = FindPictured(position, static _ => true);
-        // An arrow over a free thing of the next field leaves the touch to that thing.
+        // A touch of an arrow counts for the thing below the arrow, unless the arrow covers another thing that can be used.
         if ((pictured is not { } behind || !CanBeUsed(behind))
             && Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
         var coord = pictured ?? MergePlay.GetCoord(position);
@@ -271,7 +271,7 @@ public sealed class MergeInputController : Component
     public void StartCheckInputRecommend()
     {
         _inputRecommend?.Stop();
-        _inputRecommend = StartRoutine(CheckInputRecommend());
+        _inputRecommend = StartRoutine(ProcessHints());
     }
 
     public void StopInputRecommend()
@@ -288,7 +288,7 @@ public sealed class MergeInputController : Component
     }
 
     /// Shows a hint when the player has done nothing for some time. Waits while a lesson is shown, because the lesson highlights things itself.
-    IEnumerator<Wait> CheckInputRecommend()
+    IEnumerator<Wait> ProcessHints()
     {
         while (true)
         {

@@ -36,7 +36,7 @@ public sealed partial class MergePlay
 
     /// Raised when the box about an element opens, so that a lesson's text box can make room.
     public event Action? OnBoxOpened;
-    public void NoteBox() => OnBoxOpened?.Invoke();
+    public void NoteBoxOpened() => OnBoxOpened?.Invoke();
 
     /// Raised after the answer to each move. The record already has the result of the move.
     public event Action? OnMoved;

@@ -3,7 +3,7 @@ namespace Fernwick;
 public static class IslandGift
 {
     /// Brings the presents of a new day. The day on which the merge board opens for the first time brings none.
-    public static void CheckBring(PlayerRecord record, DateTime utcNow)
+    public static void BringForNewDay(PlayerRecord record, DateTime utcNow)
     {
         var today = Calendar.LocalDayOf(utcNow);
         if (record.islandGiftDay >= today || record.IsAbusingState()) return;

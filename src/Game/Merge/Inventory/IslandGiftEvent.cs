@@ -4,7 +4,7 @@ namespace Fernwick;
 /// brings none.
 public sealed class IslandGiftEvent : AFairEvent
 {
-    public override void OnTimePassed(PlayerRecord record, FairMoment moment) => IslandGift.CheckBring(record, moment.Now);
+    public override void OnTimePassed(PlayerRecord record, FairMoment moment) => IslandGift.BringForNewDay(record, moment.Now);
 
     public override void OnClockSetBack(PlayerRecord record, long now)
     {

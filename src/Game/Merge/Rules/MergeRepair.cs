@@ -15,7 +15,7 @@ public static class MergeRepair
             mergeData.mergeBoardData.mergeBoardCellDataList.RemoveAll(static cell => cell is null);
             AddMissingSpawners(mergeData, episode);
             FixMerge_Element_CellData(mergeData);
-            FindCoverCells(mergeData);
+            FixCovers(mergeData);
             FixMerge_Element_List(mergeData);
             CheckMergeElementInventoryData(mergeData);
         }
@@ -56,7 +56,7 @@ public static class MergeRepair
     }
 
     /// Corrects the `coord` of covers that lie in another cell.
-    static void FindCoverCells(MergeData mergeData)
+    static void FixCovers(MergeData mergeData)
     {
         var board = mergeData.mergeBoardData;
         foreach (var cover in mergeData.mergeCoverElementDataList)

@@ -55,7 +55,7 @@ public sealed partial class MergeRules
         actions.Add(new Action_Change { touchCoord = element.coord, UID = landmark.UID });
         var isReady = Episodes.CheckComplete(mergeData);
         if (isReady) MakeFullPuzzlePieceCount(record);
-        OnSiteDie(actions, record, site);
+        PayForBuilding(actions, record, site);
         record.NoteFeat(Feat.Building);
         if (isReady) PayForIsland(actions, record);
     }

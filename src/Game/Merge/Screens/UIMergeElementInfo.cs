@@ -84,7 +84,7 @@ public sealed partial class UIMergeElementInfo : Component
         Node.Active = true;
         ToastManager.I?.RiseAbove(Top);
         ToastManager.I?.Hurry();
-        MergePlay.NoteBox();
+        MergePlay.NoteBoxOpened();
     }
 
     /// Point in the middle of the box's upper edge, at the height of the parts that stand out above the edge.

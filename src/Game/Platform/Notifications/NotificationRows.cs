@@ -28,16 +28,16 @@ public sealed class NotificationScheduleData : ASingleIDData_Int
     /// The weekday of a fixed time; `None` for every day.
     public NotificationTriggerParam paramType;
 
-    /// DailyAttend: days after the player has left. AfterInstall: days on which the reminder is shown; 1 is the day of the installation.
-    /// ContentsFixedTime: minute of the day. ContentsRelativeTime: minutes after each end; before the end, if negative.
+    /// `DailyAttend`: days after the player has left. `AfterInstall`: days on which the reminder is shown; 1 is the day of the installation.
+    /// `ContentsFixedTime`: minute of the day. `ContentsRelativeTime`: minutes after each end; before the end, if negative.
     public int[] paramValue1 = [];
 
-    /// AfterInstall: minute of the day. ContentsFixedTime and ContentsRelativeTime: days to plan ahead.
+    /// `AfterInstall`: minute of the day. `ContentsFixedTime` and `ContentsRelativeTime`: days to plan ahead.
     public int[] paramValue2 = [];
 
     /// Titles, in the order of `messageIDs`. A message without a title gets the game's name.
     [StringDataID] public string[] titleIDs = [];
 
-    /// AfterInstall: one text for each day. All others: the texts take turns from day to day.
+    /// `AfterInstall`: one text for each day. All others: the texts take turns from day to day.
     [StringDataID] public string[] messageIDs = [];
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Refused: by the provider or by the server. OtherAccount: the game still belongs to another account, whose pass the server doesn't accept.
+/// Results of a sign-in. `Refused`: by the provider or by the server. `OtherAccount`: the game still belongs to another account, whose pass the
+/// server doesn't accept.
 public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2, OtherAccount = 3 }
 
 /// Signs in to the server: each computer by itself, and the player with an account, which brings the same record to all their computers.

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Chooses between two states of one player's record: the one here, and the one at the server. Clocks play no part in it.
-/// Next: the record that goes on. IsNew: true if it holds something that was won, spent or chosen here since it was last sent.
+/// `Next`: the record that goes on. `IsNew`: true if it holds something that was won, spent or chosen here since it was last sent.
 public sealed record Meeting(PlayerRecord Next, bool IsNew)
 {
     public bool IsFromThere { get; private init; }

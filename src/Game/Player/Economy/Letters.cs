@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Texts of the letters that bring lives and tickets.
 public static class Letters
 {
-    const int WordsForBuiltAgain = 3;
+    const int TextsForBuiltAgain = 3;
 
     /// Returns whether a building has sent the letter. Its source is then the ID of the building's name, otherwise the ID of a title.
     public static bool IsFromBuilding(string source) => source.Contains(".name.", StringComparison.Ordinal);
@@ -17,20 +17,21 @@ public static class Letters
     internal static string FirstAbout(Feat feat) => $"inbox.letter.{feat}".ToLowerInvariant();
 
     /// Returns how many texts there are: `first`, `first_1`, `first_2` and so on.
-    internal static int CountWords(string first)
+    internal static int CountTexts(string first)
     {
         var count = 1;
         while (StringDataManager.I.ContainsID($"{first}_{count}")) count++;
         return count;
     }
 
-    internal static string FindTurn(string first, int number) => number % CountWords(first) is > 0 and var turn ? $"{first}_{turn}" : first;
+    /// Returns the ID of the text for the letter with this number, from 0: the texts take turns.
+    internal static string FindTurn(string first, int number) => number % CountTexts(first) is > 0 and var turn ? $"{first}_{turn}" : first;
 
     /// Returns the ID of the sender's first text, or null if this sender writes nothing.
     static string? FindFirst(string source) => source.Replace(".title", ".letter").Replace(".name.", ".letter.") is var first && first != source
         && StringDataManager.I.ContainsID(first) ? first : null;
 
-    internal static int CountOwnWords(string source) => FindFirst(source) is { } first ? CountWords(first) : 0;
+    internal static int CountOwnTexts(string source) => FindFirst(source) is { } first ? CountTexts(first) : 0;
 
     /// Returns the ID of the letter's text, or null if there is none. A sender uses one text after the other, and then begins again.
     public static string? FindTextID(string source, int number)
@@ -39,6 +40,6 @@ public static class Letters
         // Three buildings of an island write letters. `source` ends with the building's number. Half of that number is different for each
         // of the three, so each has a text of its own.
         return !IsFromBuilding(source) ? FindTurn(first, number)
-            : number == 0 ? first : $"merge_element.letter_again_{source[^1] / 2 % WordsForBuiltAgain}";
+            : number == 0 ? first : $"merge_element.letter_again_{source[^1] / 2 % TextsForBuiltAgain}";
     }
 }

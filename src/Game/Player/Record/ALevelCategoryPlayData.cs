@@ -91,32 +91,3 @@ public abstract partial class ALevelCategoryPlayData : IRun
         [Field(2)] public int lastRandomLevelListDataIndex;
     }
 }
-
-public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
-{
-    /// UTC ticks at which the player last won a whole carnival with large rewards.
-    [Field(1010)] public long finishedTicks;
-    [Field(1011)] public bool hasSmallPresents;
-
-    /// No rule reads this field. It stays, so that no other field ever gets its number.
-    [Field(1012)] public int winCount;
-}
-
-/// A run that ends after a number of rounds, however many levels its course has.
-public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
-{
-    [Field(1002)] public int currRound;
-    [Field(1003)] public int mainCategoryLevelAtRefresh;
-    [Field(1006)] public long endTicks;
-    [Field(1007)] public int rewardGroupID;
-    [Field(1008)] public int joinRewardID;
-
-    public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
-
-    /// Counts the round even if the course has no further level.
-    public override bool GoNextLevel()
-    {
-        currRound++;
-        return base.GoNextLevel();
-    }
-}

@@ -44,6 +44,6 @@ public sealed partial class PlayerRecord
     bool IsNewerThanOwnWords(string source, FeatData feat)
     {
         var written = CountLettersFrom(source);
-        return written >= Letters.CountOwnWords(source) || written > 0 && CountAbout(feat) < Letters.CountWords(Letters.FirstAbout(feat.kind));
+        return written >= Letters.CountOwnTexts(source) || written > 0 && CountAbout(feat) < Letters.CountTexts(Letters.FirstAbout(feat.kind));
     }
 }

@@ -7,7 +7,7 @@ public abstract partial class AUIComponent : Component
     /// True if a new push of the same screen may take this instance from a page further down.
     public bool Singleton { get; private set; } = true;
 
-    /// Contents that must not lie under the notch of a device.
+    /// Contents that keep to the middle of a very wide or very high window.
     public Node? SafeAreaRectTransform { get; private set; }
 
     public UIRect RectTransform => Node.AddRect();

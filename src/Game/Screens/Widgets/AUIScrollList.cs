@@ -95,7 +95,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     }
 
     /// Called when rows have come into sight or gone.
-    protected virtual void OnUnitChangeOccured() { }
+    protected virtual void OnUnitsChanged() { }
 
     /// Fills all visible rows again. Call this after changes within the data; the number of rows must be the same.
     public void UpdateInfo()
@@ -161,7 +161,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
             Show(index);
             hasChanged = true;
         }
-        if (hasChanged) OnUnitChangeOccured();
+        if (hasChanged) OnUnitsChanged();
     }
 
     /// Returns the index of the item at this point of the view (0 is its start, 1 its end), or `further` units behind it; -1 if the list is empty.

@@ -47,7 +47,7 @@ public sealed class UITabController : Component
     }
 }
 
-/// A tab.
+/// A tab of a `UITabController`.
 public sealed class UITabControllerUnit : Component
 {
     /// `_selectedObject`: shown while this tab is selected. `_deselectedObject`: shown while another tab is. Both may lie outside the tab, for

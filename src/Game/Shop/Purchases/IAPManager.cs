@@ -111,7 +111,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     readonly Queue<NotShownPurchasedInfo> _notShown = [];
 
-    /// TransactionID: the store's ID of a paid purchase; empty without one.
+    /// Result of a purchase that the player has not seen yet. `TransactionID`: the store's ID of a paid purchase; empty without one.
     public sealed record NotShownPurchasedInfo(string ProductID, PurchaseResultType ResultType, string TransactionID, long Ticks);
 
     /// True while a result waits to be shown.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Sells one kind of booster for coins, in a small and a large pack. Opens when the player has none left, or from the shop's shelf.
 public sealed class UIMiniNonCashShop : APopup
 {
-    /// isSatisfiedCondition: returns true once the player has a booster, wherever it came from. onClose: gets true if something was bought.
+    /// `isSatisfiedCondition`: returns true once the player has a booster, wherever it came from. `onClose`: gets true if something was bought.
     public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Func<bool> isSatisfiedCondition,
         Action<GameRewardData>? onPurchased, Action<bool>? onClose);
 

@@ -36,7 +36,7 @@ public abstract class ARefillPopup : APopup
     /// Price in coins; null if the player has no room for more.
     int? Price => Missing > 0 ? Fare.FindPrice(Wanted) : null;
 
-    /// TitleOfNone: title if the player has none left. Full: shown in place of the time if there is no room for more.
+    /// IDs of texts. `TitleOfNone`: title if the player has none left. `Full`: shown in place of the time if there is no room for more.
     protected abstract (string TitleOfNone, string Title, string Full) TextIDs { get; }
 
     bool IsUnlimited => Player.IsActivatedTimeBasedItem(Fare.Unlimited, GameTimeManager.UtcNow.Ticks);

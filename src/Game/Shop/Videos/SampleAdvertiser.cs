@@ -15,10 +15,10 @@ public sealed class SampleAdvertiser : IAdvertiser
     public void Load(string unitID, Action<IRewardedAd> onLoaded, Action<AdLoadError> onFailed)
     {
         if (_seen.Remove(unitID)) onFailed(AdLoadError.NoFill);
-        else onLoaded(new Film(() => _seen.Add(unitID)));
+        else onLoaded(new Video(() => _seen.Add(unitID)));
     }
 
-    sealed class Film(Action onSeen) : IRewardedAd
+    sealed class Video(Action onSeen) : IRewardedAd
     {
         public void Show(Action<ADManager.AdResult> onEnd) => UISampleAd.Show(result =>
         {

@@ -8,8 +8,8 @@ public sealed class UISampleAd : Component
     /// that no tap meant for the screen below hits it.
     float _seconds = 7, _secondsUntilLeave = 1, _secondsOfThanks = 1.2f;
 
-    /// `_films`: the pictures of each video. `_words`: its text.
-    readonly List<Node> _films = [], _words = [];
+    /// `_pictures`: the pictures of each video. `_words`: its text.
+    readonly List<Node> _pictures = [], _words = [];
     UIColorGauge _ring = null!;
     Text _secondsText = null!, _hintText = null!;
     Node _countdown = null!, _done = null!, _leave = null!;
@@ -26,9 +26,9 @@ public sealed class UISampleAd : Component
 
     void ChooseVideo()
     {
-        var film = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NextSampleAd) % _films.Count;
-        LocalSaveManager.I.SetInt(LocalSaveManager.Key.NextSampleAd, film + 1);
-        for (var i = 0; i < _films.Count; i++) _films[i].Active = _words[i].Active = i == film;
+        var video = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NextSampleAd) % _pictures.Count;
+        LocalSaveManager.I.SetInt(LocalSaveManager.Key.NextSampleAd, video + 1);
+        for (var i = 0; i < _pictures.Count; i++) _pictures[i].Active = _words[i].Active = i == video;
     }
 
     protected override void OnCreate() => _end = World.Clock.RealNow + _seconds;

@@ -154,7 +154,7 @@ public sealed class WaitTouch : ATreeTask
             _protectedPopup = _isAsked ? FindSpender() : null;
             if (_protectedPopup is not null || _isAsked && TutorialManager.I.CanBeRead && !IsOnButton)
                 _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
-            (_isTouching, _isTooHasty) = (true, _isAnswer && TutorialManager.I.IsTooHasty());
+            (_isTouching, _isTooHasty) = (true, _isAnswer && TutorialManager.I.NoteIfTooHasty());
         }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
         return _isTooHasty ? TreeStatus.Failure : TreeStatus.Success;

@@ -69,11 +69,15 @@ public partial class BE_Common
     /// Returns true if the element stays at its last stage: for ever, or until a goal, its products or its group are complete.
     bool WaitsToDie() => _dieType switch
     {
-        _ when _dieType.IsInfiniteGenerator() => true,
+        _ when IsInfiniteGenerator => true,
         DieType.DieAfterAllGroupReadyDie => !Board.IsBEReadyToDie_AllGroup(GetGroupID()),
         DieType.DieAfterConnectedGroupReadyDie => !Board.IsBEReadyToDie_ConnectedGroup(GetGroupID(), Coord),
         _ => false,
     };
+
+    /// True if the element can create any number of products before it dies.
+    bool IsInfiniteGenerator => _dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
+        or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate;
 
     /// World position of the hit effect.
     protected virtual Vector2 HitPos => Node.WorldPosition;

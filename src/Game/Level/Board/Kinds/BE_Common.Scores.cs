@@ -76,7 +76,7 @@ public partial class BE_Common
     public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight)
     {
         var own = ScoreOf(stage, false);
-        return BaseBlockerScore + own.Score + GetBottomCoordOffsetList().Count * ScoreOfWay(own, sinkerHeight, nonFallingHeight);
+        return BaseBlockerScore + own.Score + GetBottomCoordOffsetList().Count * ScoreOfColumn(own, sinkerHeight, nonFallingHeight);
     }
 
     public override int GetRemainBlockerScore()
@@ -85,12 +85,13 @@ public partial class BE_Common
         var score = BaseBlockerScore + own.Score;
         if (!own.Sinks && !own.Stays) return score;
         foreach (var offset in GetBottomCoordOffsetList())
-            score += ScoreOfWay(own, Board.GetSinkerHeight(Coord + offset), Board.GetNonFallingHeight(Coord + offset));
+            score += ScoreOfColumn(own, Board.GetSinkerHeight(Coord + offset), Board.GetNonFallingHeight(Coord + offset));
         return score;
     }
 
-    /// Returns the score for one covered column: for the pieces and power-ups below a sinker, or the cells below an element that doesn't fall.
-    static int ScoreOfWay(StageScore own, int sinkerHeight, int nonFallingHeight) =>
+    /// Returns the score for one column in which the element lies. `sinkerHeight`: number of pieces and power-ups below it, which count if it sinks.
+    /// `nonFallingHeight`: number of cells below it, which count if it doesn't fall.
+    static int ScoreOfColumn(StageScore own, int sinkerHeight, int nonFallingHeight) =>
         (own.Sinks ? ConstDataManager.I.Data.sinkBlockerScore * sinkerHeight : 0)
             + (own.Stays ? ConstDataManager.I.Data.nonFallingBlockerScore * nonFallingHeight : 0);
 

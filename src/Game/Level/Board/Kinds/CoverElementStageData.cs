@@ -3,9 +3,11 @@ namespace Fernwick;
 /// Rules of one stage of a cover.
 public sealed class CoverElementStageData : AElementStageData
 {
+    /// True if nothing can fall into the cell or out of it.
+    public bool beHold = true;
+
     // Permissions for the base element below the cover.
     public bool beTouch;
-    public bool beHold = true;
     public bool beMatchCan;
     public bool beCombiCan;
     public bool beMatchHitCan;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the egg in one colour.
+/// Shows an egg in its colour. The template has a node for each colour.
 public sealed class ElementView_EasterEgg : ElementView
 {
     readonly List<ColorData> _colorDatas = [];

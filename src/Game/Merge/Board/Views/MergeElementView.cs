@@ -1,11 +1,13 @@
 namespace Fernwick;
 
-/// Draws an element as one picture. `_iconRecommend`: light behind a highlighted element. `_ready`: larger light behind an element that a hint tells
-/// the player to bring to a building site.
+/// Draws an element as one picture.
 public class MergeElementView : AMergeElementView
 {
     readonly Node _pivot = null!;
     readonly Sprite _icon = null!;
+
+    /// `_iconRecommend`: light behind a highlighted element. `_ready`: larger light behind an element that a hint tells the player to bring to a
+    /// building site.
     readonly Node? _iconRecommend = null, _ready = null;
 
     /// `_rise`: animation of a finished building. `_feast`: effect around the building. Both are null for other elements.

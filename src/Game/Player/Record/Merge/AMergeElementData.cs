@@ -8,12 +8,5 @@ public abstract class AMergeElementData
     [Field(3)] public Coord coord = Coord.none;
 }
 
-/// An element that can be merged, moved, tapped, consumed or stored.
-public sealed partial class MergeBaseElementData : AMergeElementData
-{
-    /// Properties that only some elements have, such as the end of a timer: one JSON text each.
-    [Field(12)] public List<string> specialPropertyList = [];
-}
-
-/// A lid that hides and locks what lies under it.
+/// A cover, such as fog. Hides and locks the element below it.
 public sealed class MergeCoverElementData : AMergeElementData;

@@ -59,7 +59,7 @@ public sealed partial class MergeRules
     }
 
     /// Gives the element and the reward that a finished building leaves. Each is drawn from a list, in which an ID of 0 stands for nothing.
-    static void OnSiteDie(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
+    static void PayForBuilding(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;
         if (DataManager.I.GetMergeGoalRewardData(mergeData.currentEpisodeID, site.ID) is not { } row) return;
