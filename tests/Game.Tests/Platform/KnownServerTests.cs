@@ -241,7 +241,8 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             Wait(dora, static () => CloudLink.I.IsPassRefused);
             SignIn(dora, "dora");
             Settle(dora);
-            Assert.Equal(7, Record.level);
+            // A stranger's server at this address could empty her game.
+            Assert.Equal((7, 7), (Record.level, Assert.Single(CloudLink.I.OtherGames).level));
         }
     }
 

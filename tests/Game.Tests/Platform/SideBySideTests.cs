@@ -496,6 +496,30 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(first, null, static _ => Assert.Equal((12, 7), (Record.level, Assert.Single(CloudLink.I.OtherGames).level)));
     }
 
+    /// A guest has forgotten to sign out. Ben takes his own game back, and plays for some weeks before he notices.
+    [ServerFact]
+    public void A_player_goes_on_with_the_own_game_after_a_guest_is_signed_out()
+    {
+        using (var home = Start(first))
+        {
+            BeginAt(home, 7);
+            SignIn(home, "gus");
+            Settle(home);
+        }
+        using var ben = Start(second);
+        BeginAt(ben, 12);
+        SignIn(ben, "gus");
+        PopupManager.I.Push(PopupID.OtherGames);
+        ben.Wait(1);
+        ben.Tap("take");
+        Wait(ben, static () => Visitor.Page == PageID.LoadingRefresh);
+        Wait(ben, static () => Visitor.Page == PageID.NewLobby);
+        GoTo(ben, 40);
+        Settle(ben);
+        SignOut(ben);
+        Assert.Equal(40, Record.level);
+    }
+
     [ServerFact]
     public void A_new_player_is_told_nothing_of_the_games_of_a_deleted_account()
     {

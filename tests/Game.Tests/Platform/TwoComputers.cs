@@ -80,7 +80,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     static void SaysWhereTheGameIs(Visitor visitor)
     {
         visitor.Wait(0.5f);
-        var place = PlatformData.Load().userBeforeSignIn != "" ? "This game waits in your" : "stays on this computer only";
+        var place = CloudLink.I.GameBefore is not null ? "This game waits in your" : "stays on this computer only";
         Assert.Contains(visitor.World.Root.FindAll<Text>(), text => text.Value.Contains(place));
     }
 

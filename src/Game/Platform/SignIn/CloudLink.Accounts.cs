@@ -45,6 +45,9 @@ public sealed partial class CloudLink
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
                 RecordKeeper.I.NotesOn(id) is var notes && IsOf(account, notes.account) && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
+            // A server that has lost its data looks like a stranger's one at the same address, which could empty the game.
+            if (RecordKeeper.I.NotesOn(next).account is not "" and var former && former != account)
+                RecordKeeper.I.LayAside(next, RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(next))!);
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
             if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
             PlatformData.Change(data =>
@@ -138,11 +141,11 @@ public sealed partial class CloudLink
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
     /// Leaves the account and goes on with the saved game from before the sign-in. If there is none, a new game begins after a deletion. After a
-    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it. It also goes on if the player
-    /// can't sign in to the account again, and the one from before is laid aside.
+    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it. It also goes on if it comes
+    /// from the one before, or if the player can't sign in to the account again: then the one from before is laid aside.
     void Leave(bool isDeleted)
     {
-        var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn);
+        var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn && HasOtherBefore);
         var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
         var isOnlyHere = !isDeleted && !IsAccountFromHere && OwnNotes.isNew;
         LocalSaveManager.I.Together(() =>
@@ -154,7 +157,9 @@ public sealed partial class CloudLink
             });
             if (before != "" && goesBack)
             {
-                // The account's own server may never be found again.
+                // Its player may have gone on with it in the account. And the account's own server may never be found again.
+                foreach (var game in RecordKeeper.I.LoadAside(player).AsEnumerable().Reverse())
+                    if (game.copyOf == before && !isDeleted) RecordKeeper.I.LayAside(before, game);
                 if (isOnlyHere) RecordKeeper.I.LayAside(before, OwnRecord!);
                 GoOnAs(before);
             }
@@ -227,7 +232,7 @@ public sealed partial class CloudLink
     }
 
     /// Goes on with one of `OtherGames`, and lays the present game aside. The caller must restart the game. The game from before the sign-in is only
-    /// copied: it may be somebody else's, and goes on after a sign-out.
+    /// copied, since it may be somebody else's.
     public void TakeOtherGame(int index)
     {
         var (player, present, aside, before) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID), FindBefore());
@@ -237,6 +242,7 @@ public sealed partial class CloudLink
         if (before is null || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
         var next = Meeting.Take(other, present);
         next.userID = player;
+        if (other == before) next.copyOf = PlatformData.Load().userBeforeSignIn;
         LocalSaveManager.I.Together(() =>
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), next);

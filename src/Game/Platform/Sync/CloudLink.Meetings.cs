@@ -130,8 +130,8 @@ public sealed partial class CloudLink
             if (MustWait) return;
             // The account was deleted elsewhere.
             LastDeletion = SignedInWith.FirstOrDefault() ?? "";
-            // If it has taken over the game of this computer, that one stays: it may be somebody else's.
-            Leave(isDeleted: PlatformData.Load().userBeforeSignIn != "");
+            // If it has taken over a game of this computer, that one stays: it may be somebody else's.
+            Leave(isDeleted: HasOtherBefore);
             ShowRefreshLoading();
         }
         else
