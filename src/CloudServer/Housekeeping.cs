@@ -14,13 +14,15 @@ public sealed class Housekeeping(Documents documents, DiskSpace disk, ILogger<Ho
 
     protected override async Task ExecuteAsync(CancellationToken stop)
     {
-        while (!stop.IsCancellationRequested)
+        while (true)
         {
             // Files first: a full disk can stop the database.
             await Try(() => Task.Run(disk.Tidy, stop));
+            // A machine may start with a clock that is a year ahead. Until the first rows are deleted, it has the right time from the network.
+            await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (stop.IsCancellationRequested) return;
             // Deletions first take more room, for the log of the database.
             if (!disk.IsNearlyFull) await Try(() => ForgetRows(stop));
-            await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 

@@ -70,7 +70,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         if (proof.Length > LongestProof || providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
         var configuration = _configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
-                new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) })
+                new OpenIdConnectConfigurationRetriever(),
+                new HttpDocumentRetriever(new() { Timeout = _patience }) { RequireHttps = !IsThisMachine(new(authority)) })
             {
                 // A false proof makes the server look for new keys. It must look again soon, in case there is one.
                 RefreshInterval = TimeSpan.FromSeconds(10),
