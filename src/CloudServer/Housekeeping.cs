@@ -22,7 +22,7 @@ public sealed class Housekeeping(Documents documents, DiskSpace disk, ILogger<Ho
             await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             if (stop.IsCancellationRequested) return;
             // Deletions first take more room, for the log of the database.
-            if (!disk.IsNearlyFull) await Try(() => ForgetRows(stop));
+            if (!disk.IsNearlyFull) await Try(() => ForgetRows(documents, stop));
         }
     }
 
@@ -38,7 +38,7 @@ public sealed class Housekeeping(Documents documents, DiskSpace disk, ILogger<Ho
         }
     }
 
-    async Task ForgetRows(CancellationToken stop)
+    public static async Task ForgetRows(Documents documents, CancellationToken stop = default)
     {
         foreach (var collection in Documents.OfPlayers)
             while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(_breath, stop);

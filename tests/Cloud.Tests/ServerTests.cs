@@ -158,7 +158,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task Rows_that_were_unused_for_long_are_deleted_when_a_server_starts()
+    public async Task Rows_that_were_unused_for_long_are_deleted()
     {
         var player = Connect();
         await player.Write("league", "used", League("used", 5));
@@ -169,12 +169,11 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             update league set written = current_date - 200 where id = 'used'
             """)) await old.ExecuteNonQueryAsync();
         await player.Write("league", "used", League("used", 6));
-        servers.Start();
+        await Housekeeping.ForgetRows(new(database));
         await using var left = database.CreateCommand("""
             select string_agg(id, ' ') from (select id from ended_passes union all select id from league) ids where id in ('old', 'late')
             """);
-        for (var waited = Stopwatch.StartNew(); (string)(await left.ExecuteScalarAsync())! != "late late"; await Task.Delay(50))
-            Assert.True(waited.Elapsed < _patience);
+        Assert.Equal("late late", await left.ExecuteScalarAsync());
         Assert.Single(await player.Read("league", ["used"]));
     }
 
