@@ -47,7 +47,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
             async Task<string?> FindSignIn(string provider, string proof)
             {
-                if (!computers.IsHere(asked.Address, context.Connection.LocalIpAddress)
+                if (!computers.IsHere(asked.Address, context.Connection)
                     || await computers.FindSignIn(provider, proof, player.Computer, asked.Address, () => Requests.EndTurn(context))
                         is not var (name, other)) return null;
                 limits.CountSignIn(Sender.Of(context), name);

@@ -9,7 +9,7 @@ namespace Fernwick.CloudServer;
 
 /// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here others are closed instead, so that everybody can ask
 /// at any time: some of the network whose connections take most memory. Games open another one when they need it.
-public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles, IConfiguration settings)
+public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles, Settings settings)
     : IConnectionListenerFactory
 {
     /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
@@ -26,9 +26,6 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
     /// Bytes of memory that all connections may take. The database may need as much on the same machine, and the rest of the server, too.
     static readonly long _mostBytes = Machine.Memory / 4;
-
-    /// A web server opens connections for everybody: only their first request tells for whom, so they count from then on.
-    readonly bool _isBehindWebServer = settings.GetValue<bool>("FORWARDEDHEADERS_ENABLED");
 
     readonly SocketTransportFactory _sockets = new(options, loggers);
     readonly HashSet<Line> _lines = [];
@@ -95,7 +92,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     {
         var line = new Line(this, connection);
         connection.Features.Set(line);
-        if (!_isBehindWebServer) Count(line);
+        // A web server opens connections for everybody: only their first request tells for whom, so they count from then on.
+        if (!settings.IsBehindWebServer) Count(line);
         return line;
     }
 

@@ -93,7 +93,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
         if (search.Cycle > 0 && search.Cycle + Crowd.ArenaLength.Ticks <= clock().Ticks) return [];
         var found = await documents.FindPlayers(search, rules.FarthestInArena, clock());
         var names = new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase);
-        if (player.Account is null)
+        if (!hasAccounts || player.Account is null)
         {
             // Players with the same name may be one person with two computers, or with an account that was signed out: the one who has been here on
             // most days counts.

@@ -52,14 +52,17 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         return read.IsValid ? read.ClaimsIdentity : null;
     }
 
-    /// True if a game that names this address is talking to this server, and to no stranger's one that passes its proof on. `here`: address of this
-    /// machine at which the request has come.
-    public bool IsHere(string address, IPAddress? here)
+    /// Returns whether a game that names this address is talking to this server, and to no stranger's one that passes its proof on. `here`: the
+    /// connection that the request has come by. Another port may be a stranger's, unless the game runs on this machine, too.
+    public bool IsHere(string address, ConnectionInfo here)
     {
         if (addresses.Count > 0) return addresses.Contains(address);
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var place) || Sender.Simplify(here) is not { } own) return false;
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var place) || place.Port != here.LocalPort && !place.IsLoopback) return false;
+        var own = Sender.Simplify(here.LocalIpAddress)!;
         return IPAddress.TryParse(place.Host, out var ip) ? ip.Equals(own)
-            : place.Host == "localhost" ? IPAddress.IsLoopback(own) : place.Host.Equals(Environment.MachineName, StringComparison.OrdinalIgnoreCase);
+            : place.Host == "localhost" ? IPAddress.IsLoopback(own)
+            // `MachineName` ends at the first dot of the host name.
+            : new[] { Environment.MachineName, Dns.GetHostName() }.Contains(place.Host, StringComparer.OrdinalIgnoreCase);
     }
 
     /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, for a login on

@@ -60,7 +60,7 @@ var (files, ahead, providers) = (settings.Files, settings.ClockAhead, settings.P
 // ./serve reaches its database by a socket in the database's own folder.
 var socket = settings.Database.Host ?? "";
 var disk = new DiskSpace(files, File.Exists(Path.Combine(socket, "PG_VERSION")) ? socket : files, settings.MegabytesOfFiles << 20);
-builder.Services.AddSingleton<Troubles>().AddSingleton<IConnectionListenerFactory, Connections>();
+builder.Services.AddSingleton(settings).AddSingleton<Troubles>().AddSingleton<IConnectionListenerFactory, Connections>();
 builder.Services.AddHostedService(services => new Housekeeping(documents, disk, services.GetRequiredService<ILogger<Housekeeping>>()));
 
 var app = builder.Build();
@@ -71,7 +71,7 @@ var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Ac
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, limits, hasAccounts: providers.Count > 0, Now);
-if (providers.Count > 0 && settings.Addresses.Count == 0 && builder.Configuration.GetValue<bool>("FORWARDEDHEADERS_ENABLED"))
+if (providers.Count > 0 && settings.Addresses.Count == 0 && settings.IsBehindWebServer)
     app.Logger.LogWarning("Players can't sign in: name the addresses that you give out in the setting Addresses.");
 
 // A web server on this machine tells for whom it asks. Anybody else could tell anything.

@@ -19,6 +19,9 @@ public sealed class Settings
     /// Megabytes that the files of all games may take together.
     public long MegabytesOfFiles { get; }
 
+    /// True if a web server opens the connections, and tells for whom.
+    public bool IsBehindWebServer { get; }
+
     public string SupportKey { get; }
     public List<AccountProvider> Providers { get; } = [];
 
@@ -30,7 +33,9 @@ public sealed class Settings
     public Settings(IConfiguration source)
     {
         Database = ReadDatabase(source["Database"]);
-        Files = Path.GetFullPath(source["Files"] is { Length: > 0 } files ? files : Path.Combine(Path.GetTempPath(), "fernwick-files"));
+        // Other users of this machine must not write there: they could lead the server to other files by links.
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        Files = Path.GetFullPath(source["Files"] is { Length: > 0 } files ? files : Path.Combine(home, "FernwickFairFiles"));
         try
         {
             SentFiles.CreateFolder(Files);
@@ -42,6 +47,7 @@ public sealed class Settings
         LastLevel = source["LastLevel"] is { Length: > 0 } ? (int)ReadNumber("LastLevel", 0, 100_000) : null;
         PlayersOfAddress = (int)ReadNumber("PlayersOfAddress", 60, 100_000);
         MegabytesOfFiles = ReadNumber("MegabytesOfFiles", int.MaxValue, int.MaxValue);
+        IsBehindWebServer = "true".Equals(source["FORWARDEDHEADERS_ENABLED"], StringComparison.OrdinalIgnoreCase);
         SupportKey = source["SupportKey"] ?? "";
         if (SupportKey.Length is > 0 and < ShortestSupportKey) Faults.Add($"SupportKey must have at least {ShortestSupportKey} letters.");
         if (source["ClockAhead"] is { Length: > 0 } ahead)

@@ -37,7 +37,10 @@ public sealed class AllStarArenaMatching : AMatching
         var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
             && !Participants.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
-        if (!moreUser) rivals = [.. AdjustListAtFirstTime(rivals).OrderBy(static rival => rival.IsInvented())];
+        // Real players come first, but nobody can still pass those who have all trophies.
+        if (!moreUser)
+            rivals = [.. AdjustListAtFirstTime(rivals).OrderBy(static rival => rival.currentTrophy == AllStarArenaRules.MostTrophies)
+                .ThenBy(static rival => rival.IsInvented())];
         var size = moreUser ? Room : DrawSize();
         var field = rivals.Take(size).Select(static other =>
         {

@@ -46,7 +46,7 @@ public sealed partial class CloudLink
                 RecordKeeper.I.NotesOn(id) is var notes && IsOf(account, notes.account) && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
             // A server that has lost its data looks like a stranger's one at the same address, which could empty the game.
-            if (RecordKeeper.I.NotesOn(next).account is not "" and var former && former != account)
+            if (RecordKeeper.I.NotesOn(next).account is var former && former.Contains(':') && former != account)
                 RecordKeeper.I.LayAside(next, RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(next))!);
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
             if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
@@ -141,15 +141,16 @@ public sealed partial class CloudLink
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
     /// Leaves the account and goes on with the saved game from before the sign-in. If there is none, a new game begins after a deletion. After a
-    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it. It also goes on if it comes
-    /// from the one before, or if the player can't sign in to the account again: then the one from before is laid aside.
+    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it. It also goes on if the player
+    /// can't sign in to the account again, and the one from before is laid aside.
     void Leave(bool isDeleted)
     {
-        var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn && HasOtherBefore);
+        var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn);
         var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
-        var isOnlyHere = !isDeleted && !IsAccountFromHere && OwnNotes.isNew;
+        var isOnlyHere = !isDeleted && HasProgressOnlyHere;
         LocalSaveManager.I.Together(() =>
         {
+            if (before != "" && goesBack && !isDeleted) ReturnGames(before);
             PlatformData.Change(static data =>
             {
                 data.debts.Add(new() { pass = data.accountPass });
@@ -157,9 +158,7 @@ public sealed partial class CloudLink
             });
             if (before != "" && goesBack)
             {
-                // Its player may have gone on with it in the account. And the account's own server may never be found again.
-                foreach (var game in RecordKeeper.I.LoadAside(player).AsEnumerable().Reverse())
-                    if (game.copyOf == before && !isDeleted) RecordKeeper.I.LayAside(before, game);
+                // The account's own server may never be found again.
                 if (isOnlyHere) RecordKeeper.I.LayAside(before, OwnRecord!);
                 GoOnAs(before);
             }
@@ -182,6 +181,34 @@ public sealed partial class CloudLink
         AskServer();
         EndSignOut(!isDeleted);
     }
+
+    /// Marks copies of the game from before the sign-in. Once that game is played on, its older copies no longer count.
+    static string MarkOf(string before) => $"{before} {RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before))?.deeds}";
+
+    /// Returns whether the player has gone on in the account with the game from before the sign-in: somebody else may have forgotten to sign out.
+    /// Taking that game is one deed.
+    static bool HasGoneOn(string before) => OwnRecord is { } own && own.copyOf == MarkOf(before)
+        && own.deeds > RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before))?.deeds + 1;
+
+    /// Lets the game from before the sign-in go on where its player has left off in the account.
+    static void ReturnGames(string before)
+    {
+        var mark = MarkOf(before);
+        foreach (var game in RecordKeeper.I.LoadAside(PlayerID).AsEnumerable().Reverse())
+            if (game.copyOf == mark) RecordKeeper.I.LayAside(before, game);
+        if (!HasGoneOn(before)) return;
+        var (key, next) = (RecordKeeper.MakeKey(before), OwnRecord!.Clone());
+        if (RecordKeeper.I.LoadRecord(key) is { } older)
+        {
+            RecordKeeper.I.LayAside(before, older);
+            next.userUID = older.userUID;
+        }
+        next.userID = before;
+        RecordKeeper.I.SaveRecord(key, next);
+    }
+
+    /// True if the last progress was made away from the account's server, which may never get it.
+    public bool HasProgressOnlyHere => !IsAccountFromHere && OwnNotes.isNew;
 
     static void ChangeRecord(string player, Action<PlayerRecord> change)
     {
@@ -242,7 +269,7 @@ public sealed partial class CloudLink
         if (before is null || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
         var next = Meeting.Take(other, present);
         next.userID = player;
-        if (other == before) next.copyOf = PlatformData.Load().userBeforeSignIn;
+        if (other == before) next.copyOf = MarkOf(PlatformData.Load().userBeforeSignIn);
         LocalSaveManager.I.Together(() =>
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), next);

@@ -150,14 +150,8 @@ public sealed partial class CloudLink
     bool CanReturn => !IsAccountFromHere || _providers.Count == 0 || _providers.Exists(provider => IsLoggedInBy(provider.Name));
 
     /// The game that goes on here after a sign-out; null if that is the present one.
-    public PlayerRecord? GameBefore => CanReturn && HasOtherBefore ? RecordBefore : null;
-
-    static PlayerRecord RecordBefore => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(PlatformData.Load().userBeforeSignIn)) ?? new();
-
-    /// False if there is no game from before the sign-in, or if its player has gone on with it in the account: somebody else may have forgotten to
-    /// sign out here.
-    static bool HasOtherBefore => PlatformData.Load().userBeforeSignIn is not "" and var before
-        && (OwnRecord is not { } own || own.copyOf != before || RecordKeeper.LookOf(own) == RecordKeeper.LookOf(RecordBefore));
+    public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
+        ? HasGoneOn(before) ? OwnRecord : RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
 
     /// Signs this computer out of one provider. After the last one, or if the server doesn't accept the pass, the player leaves the account.
     public void TryLogout(string provider, Action<bool> callback)

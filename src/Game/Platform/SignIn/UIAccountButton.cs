@@ -82,13 +82,13 @@ public sealed class UIAccountButton : Component
     string DescribeSignOut() =>
         Remaining is { } other
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other, Leaving)
-        : CloudLink.I is { IsAccountFromHere: true, GameBefore: { } before }
+        : CloudLink.I is { HasProgressOnlyHere: false, GameBefore: { } before }
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Leaving, before.level)
         : StringDataManager.I.GetString("setting.confirm_desc_signout", Leaving);
 
     void SignOut()
     {
-        var leavesGame = Remaining is null && CloudLink.I is { IsAccountFromHere: true, GameBefore: not null };
+        var leavesGame = Remaining is null && CloudLink.I is { HasProgressOnlyHere: false, GameBefore: not null };
         var (provider, dimmer) = (Leaving, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
         CloudLink.I.TryLogout(provider, isSuccess =>
         {

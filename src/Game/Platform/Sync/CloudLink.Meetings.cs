@@ -130,8 +130,10 @@ public sealed partial class CloudLink
             if (MustWait) return;
             // The account was deleted elsewhere.
             LastDeletion = SignedInWith.FirstOrDefault() ?? "";
-            // If it has taken over a game of this computer, that one stays: it may be somebody else's.
-            Leave(isDeleted: HasOtherBefore);
+            // If it has taken over the game of this computer, that one stays: it may be somebody else's.
+            var before = PlatformData.Load().userBeforeSignIn;
+            if (before != "") ReturnGames(before);
+            Leave(isDeleted: before != "");
             ShowRefreshLoading();
         }
         else
