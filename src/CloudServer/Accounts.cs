@@ -13,8 +13,8 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
     const int LongestQuestion = 100;
 
-    /// `Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in. `KnownProvider`, `KnownProof`: another
-    /// sign-in, which leads to the present account.
+    /// `Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in. `KnownProvider`, `KnownProof`:
+    /// another sign-in, which leads to the present account.
     sealed record SignIn(string Question, string Provider, string Proof, string Address = "", string KnownProvider = "", string KnownProof = "");
 
     /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.

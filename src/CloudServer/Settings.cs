@@ -86,7 +86,8 @@ public sealed class Settings
             if (!database.ShouldSerialize("Write Buffer Size")) database.WriteBufferSize = 128 * 1024;
             // To compile a statement, or to plan it anew for each player, takes longer than the statement itself. One plan for all players must not
             // read whole tables, so it uses an index wherever there is one.
-            database.Options = $"-c statement_timeout=10s -c jit=off -c plan_cache_mode=force_generic_plan -c enable_seqscan=off -c enable_hashjoin=off {database.Options}";
+            database.Options = "-c statement_timeout=10s -c jit=off -c plan_cache_mode=force_generic_plan "
+                + $"-c enable_seqscan=off -c enable_hashjoin=off {database.Options}";
             return database;
         }
         catch (ArgumentException)
