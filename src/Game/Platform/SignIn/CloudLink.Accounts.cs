@@ -59,6 +59,9 @@ public sealed partial class CloudLink
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
                 else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });
+            // The player of this computer may not notice the sign-in, and go on with the account's game.
+            if (PlatformData.Load().userBeforeSignIn == present && AreAtSamePoint(present, next))
+                ChangeRecord(next, record => (record.copyOf, record.deeds) = (MarkOf(present), record.deeds + 1));
             GoOnAs(next);
         });
         SetPass(answer.Pass);
@@ -185,10 +188,15 @@ public sealed partial class CloudLink
     /// Marks copies of the game from before the sign-in. Once that game is played on, its older copies no longer count.
     static string MarkOf(string before) => $"{before} {RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before))?.deeds}";
 
+    static bool AreAtSamePoint(string one, string other) =>
+        RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(one)) is { } first && RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(other)) is { } second
+            && first.deeds == second.deeds && RecordKeeper.LookOf(first) == RecordKeeper.LookOf(second);
+
     /// Returns whether the player has gone on in the account with the game from before the sign-in: somebody else may have forgotten to sign out.
-    /// Taking that game is one deed.
+    /// Taking that game is one deed. Purchases are none.
     static bool HasGoneOn(string before) => OwnRecord is { } own && own.copyOf == MarkOf(before)
-        && own.deeds > RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before))?.deeds + 1;
+        && RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) is { } older
+        && (own.deeds > older.deeds + 1 || RecordKeeper.LookOf(own) != RecordKeeper.LookOf(older));
 
     /// Lets the game from before the sign-in go on where its player has left off in the account.
     static void ReturnGames(string before)
