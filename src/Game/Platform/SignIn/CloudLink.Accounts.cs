@@ -46,8 +46,8 @@ public sealed partial class CloudLink
                 RecordKeeper.I.NotesOn(id) is var notes && IsOf(account, notes.account) && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
             // A server that has lost its data looks like a stranger's one at the same address, which could empty the game.
-            if (RecordKeeper.I.NotesOn(next).account is var former && former.Contains(':') && former != account)
-                RecordKeeper.I.LayAside(next, RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(next))!);
+            if (RecordKeeper.I.NotesOn(next).account is var former && former.Contains(':') && former != account && RecordOf(next) is { } known)
+                RecordKeeper.I.LayAside(next, known);
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
             if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
             PlatformData.Change(data =>
@@ -149,7 +149,7 @@ public sealed partial class CloudLink
     void Leave(bool isDeleted)
     {
         var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn);
-        var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
+        var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordOf(before) : null;
         var isOnlyHere = !isDeleted && HasProgressOnlyHere;
         LocalSaveManager.I.Together(() =>
         {
@@ -183,36 +183,6 @@ public sealed partial class CloudLink
         HandOver();
         AskServer();
         EndSignOut(!isDeleted);
-    }
-
-    /// Marks copies of the game from before the sign-in. Once that game is played on, its older copies no longer count.
-    static string MarkOf(string before) => $"{before} {RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before))?.deeds}";
-
-    static bool AreAtSamePoint(string one, string other) =>
-        RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(one)) is { } first && RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(other)) is { } second
-            && first.deeds == second.deeds && RecordKeeper.LookOf(first) == RecordKeeper.LookOf(second);
-
-    /// Returns whether the player has gone on in the account with the game from before the sign-in: somebody else may have forgotten to sign out.
-    /// Taking that game is one deed. Purchases are none.
-    static bool HasGoneOn(string before) => OwnRecord is { } own && own.copyOf == MarkOf(before)
-        && RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) is { } older
-        && (own.deeds > older.deeds + 1 || RecordKeeper.LookOf(own) != RecordKeeper.LookOf(older));
-
-    /// Lets the game from before the sign-in go on where its player has left off in the account.
-    static void ReturnGames(string before)
-    {
-        var mark = MarkOf(before);
-        foreach (var game in RecordKeeper.I.LoadAside(PlayerID).AsEnumerable().Reverse())
-            if (game.copyOf == mark) RecordKeeper.I.LayAside(before, game);
-        if (!HasGoneOn(before)) return;
-        var (key, next) = (RecordKeeper.MakeKey(before), OwnRecord!.Clone());
-        if (RecordKeeper.I.LoadRecord(key) is { } older)
-        {
-            RecordKeeper.I.LayAside(before, older);
-            next.userUID = older.userUID;
-        }
-        next.userID = before;
-        RecordKeeper.I.SaveRecord(key, next);
     }
 
     /// True if the last progress was made away from the account's server, which may never get it.
@@ -251,39 +221,5 @@ public sealed partial class CloudLink
         else PlatformData.Change(data =>
             data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
         AskServer();
-    }
-
-    // ---- other games
-
-    /// Games that can go on in place of the present one: first those that were laid aside, then the one from before the sign-in, unless it belongs to
-    /// another account.
-    public List<PlayerRecord> OtherGames => [.. RecordKeeper.I.LoadAside(PlayerID), .. FindBefore() is { } before ? [before] : (PlayerRecord[])[]];
-
-    PlayerRecord? FindBefore()
-    {
-        var before = PlatformData.Load().userBeforeSignIn;
-        return before != "" && RecordKeeper.I.NotesOn(before) is var notes && (notes.account == "" || notes.account == OwnNotes.account)
-            ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
-    }
-
-    /// Goes on with one of `OtherGames`, and lays the present game aside. The caller must restart the game. The game from before the sign-in is only
-    /// copied, since it may be somebody else's.
-    public void TakeOtherGame(int index)
-    {
-        var (player, present, aside, before) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID), FindBefore());
-        var other = index < aside.Count ? aside[index] : before!;
-        aside.Remove(other);
-        // An unchanged copy of the game from before is in the list already.
-        if (before is null || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
-        var next = Meeting.Take(other, present);
-        next.userID = player;
-        if (other == before) next.copyOf = MarkOf(PlatformData.Load().userBeforeSignIn);
-        LocalSaveManager.I.Together(() =>
-        {
-            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), next);
-            RecordKeeper.I.SaveAside(player, aside);
-            RecordKeeper.I.ChangeNotes(player, static notes => notes.isNew = true);
-        });
-        HandOver();
     }
 }

@@ -151,7 +151,7 @@ public sealed partial class CloudLink
 
     /// The game that goes on here after a sign-out; null if that is the present one.
     public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
-        ? HasGoneOn(before) ? OwnRecord : RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
+        ? HasGoneOn(before) ? OwnRecord : RecordOf(before) ?? new() : null;
 
     /// Signs this computer out of one provider. After the last one, or if the server doesn't accept the pass, the player leaves the account.
     public void TryLogout(string provider, Action<bool> callback)

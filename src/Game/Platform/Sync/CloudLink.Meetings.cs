@@ -31,7 +31,8 @@ public sealed partial class CloudLink
     static bool HasPlayer => NotesKeeper.I?.GetNotes() is not null && ProtocolManager.I is not null;
     static string PlayerID => NotesKeeper.I.GetNotes()!.ID;
     static RecordNotes OwnNotes => RecordKeeper.I.NotesOn(PlayerID);
-    static PlayerRecord? OwnRecord => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(PlayerID));
+    static PlayerRecord? OwnRecord => RecordOf(PlayerID);
+    static PlayerRecord? RecordOf(string player) => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(player));
 
     /// True once the server has answered since the start or the last pause.
     public bool IsFirstSyncCompleted { get; private set; }

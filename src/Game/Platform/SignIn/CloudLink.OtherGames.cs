@@ -1,0 +1,64 @@
+namespace Fernwick;
+
+/// Saved games beside the present one: those that were laid aside, and the one that was played here before the sign-in. That one may be somebody
+/// else's: a guest may have forgotten to sign out.
+public sealed partial class CloudLink
+{
+    /// Games that can go on in place of the present one: first those that were laid aside, then the one from before the sign-in, unless it belongs to
+    /// another account.
+    public List<PlayerRecord> OtherGames => [.. RecordKeeper.I.LoadAside(PlayerID), .. FindBefore() is { } before ? [before] : (PlayerRecord[])[]];
+
+    PlayerRecord? FindBefore()
+    {
+        var before = PlatformData.Load().userBeforeSignIn;
+        return before != "" && RecordKeeper.I.NotesOn(before) is var notes && (notes.account == "" || notes.account == OwnNotes.account)
+            ? RecordOf(before) : null;
+    }
+
+    /// Goes on with one of `OtherGames`, and lays the present game aside. The caller must restart the game. The game from before the sign-in is only
+    /// copied, since it may be somebody else's.
+    public void TakeOtherGame(int index)
+    {
+        var (player, present, aside, before) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID), FindBefore());
+        var other = index < aside.Count ? aside[index] : before!;
+        aside.Remove(other);
+        // An unchanged copy of the game from before is in the list already.
+        if (before is null || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
+        var next = Meeting.Take(other, present);
+        next.userID = player;
+        if (other == before) next.copyOf = MarkOf(PlatformData.Load().userBeforeSignIn);
+        LocalSaveManager.I.Together(() =>
+        {
+            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), next);
+            RecordKeeper.I.SaveAside(player, aside);
+            RecordKeeper.I.ChangeNotes(player, static notes => notes.isNew = true);
+        });
+        HandOver();
+    }
+
+    // ---- the game from before the sign-in
+
+    /// Marks copies of the game from before the sign-in. Once that game is played on, its older copies no longer count.
+    static string MarkOf(string before) => $"{before} {RecordOf(before)?.deeds}";
+
+    static bool AreAtSamePoint(string one, string other) => RecordOf(one) is { } first && RecordOf(other) is { } second
+        && first.deeds == second.deeds && RecordKeeper.LookOf(first) == RecordKeeper.LookOf(second);
+
+    /// Returns whether the player has gone on in the account with the game from before the sign-in: somebody else may have forgotten to sign out.
+    /// Taking that game is one deed. Purchases are none.
+    static bool HasGoneOn(string before) => OwnRecord is { } own && own.copyOf == MarkOf(before) && RecordOf(before) is { } older
+        && (own.deeds > older.deeds + 1 || RecordKeeper.LookOf(own) != RecordKeeper.LookOf(older));
+
+    /// Lets the game from before the sign-in go on where its player has left off in the account.
+    static void ReturnGames(string before)
+    {
+        var mark = MarkOf(before);
+        foreach (var game in RecordKeeper.I.LoadAside(PlayerID).AsEnumerable().Reverse())
+            if (game.copyOf == mark) RecordKeeper.I.LayAside(before, game);
+        if (!HasGoneOn(before)) return;
+        var (older, next) = (RecordOf(before)!, OwnRecord!.Clone());
+        RecordKeeper.I.LayAside(before, older);
+        (next.userID, next.userUID) = (before, older.userUID);
+        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(before), next);
+    }
+}
