@@ -518,6 +518,12 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Settle(ben);
         SignOut(ben);
         Assert.Equal(40, Record.level);
+        // At the next visit, both games are the same: Ben doesn't notice that the guest is signed in.
+        SignIn(ben, "gus");
+        GoTo(ben, 50);
+        Settle(ben);
+        SignOut(ben);
+        Assert.Equal(50, Record.level);
     }
 
     [ServerFact]

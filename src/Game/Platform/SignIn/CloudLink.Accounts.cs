@@ -49,7 +49,7 @@ public sealed partial class CloudLink
             if (RecordKeeper.I.NotesOn(next).account is var former && former.Contains(':') && former != account && RecordOf(next) is { } known)
                 RecordKeeper.I.LayAside(next, known);
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
-            if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
+            if (Read(answer.State.Record)?.userUID is { } userUID) ChangeRecord(next, record => record.userUID = userUID);
             PlatformData.Change(data =>
             {
                 (data.accountPass, data.signedInWith, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])], false);
@@ -59,9 +59,10 @@ public sealed partial class CloudLink
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
                 else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });
-            // The player of this computer may not notice the sign-in, and go on with the account's game.
-            if (PlatformData.Load().userBeforeSignIn == present && AreAtSamePoint(present, next))
-                ChangeRecord(next, record => (record.copyOf, record.deeds) = (MarkOf(present), record.deeds + 1));
+            // If both games look the same, the player of this computer may not notice the sign-in, and go on with the account's one.
+            if (PlatformData.Load().userBeforeSignIn == present && RecordOf(present) is { } own
+                && RecordOf(next) is { } opened && RecordKeeper.LookOf(own) == RecordKeeper.LookOf(opened))
+                ChangeRecord(next, record => record.copyOf = MarkOf(present));
             GoOnAs(next);
         });
         SetPass(answer.Pass);

@@ -41,9 +41,6 @@ public sealed partial class CloudLink
     /// Marks copies of the game from before the sign-in. Once that game is played on, its older copies no longer count.
     static string MarkOf(string before) => $"{before} {RecordOf(before)?.deeds}";
 
-    static bool AreAtSamePoint(string one, string other) => RecordOf(one) is { } first && RecordOf(other) is { } second
-        && first.deeds == second.deeds && RecordKeeper.LookOf(first) == RecordKeeper.LookOf(second);
-
     /// Returns whether the player has gone on in the account with the game from before the sign-in: somebody else may have forgotten to sign out.
     /// Taking that game is one deed. Purchases are none.
     static bool HasGoneOn(string before) => OwnRecord is { } own && own.copyOf == MarkOf(before) && RecordOf(before) is { } older
@@ -57,6 +54,9 @@ public sealed partial class CloudLink
             if (game.copyOf == mark) RecordKeeper.I.LayAside(before, game);
         if (!HasGoneOn(before)) return;
         var (older, next) = (RecordOf(before)!, OwnRecord!.Clone());
+        // Older copies are states of the same game. After daily visits, they would take the places of all other games.
+        RecordKeeper.I.SaveAside(before, RecordKeeper.I.LoadAside(before)
+            .FindAll(game => game.copyOf == "" || game.HowFar.CompareTo(next.HowFar) > 0));
         RecordKeeper.I.LayAside(before, older);
         (next.userID, next.userUID) = (before, older.userUID);
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(before), next);
