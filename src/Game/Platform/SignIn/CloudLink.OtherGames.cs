@@ -19,14 +19,15 @@ public sealed partial class CloudLink
     /// copied, since it may be somebody else's.
     public void TakeOtherGame(int index)
     {
-        var (player, present, aside, before) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID), FindBefore());
-        var other = index < aside.Count ? aside[index] : before!;
+        var (player, present, aside, before) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID), PlatformData.Load().userBeforeSignIn);
+        var isBefore = index >= aside.Count;
+        var other = isBefore ? FindBefore()! : aside[index];
         aside.Remove(other);
         // An unchanged copy of the game from before is in the list already.
-        if (before is null || RecordKeeper.LookOf(before) != RecordKeeper.LookOf(present)) aside.Insert(0, present);
+        if (present.copyOf != MarkOf(before) || HasGoneOn(before)) aside.Insert(0, present);
         var next = Meeting.Take(other, present);
         next.userID = player;
-        if (other == before) next.copyOf = MarkOf(PlatformData.Load().userBeforeSignIn);
+        if (isBefore) next.copyOf = MarkOf(before);
         LocalSaveManager.I.Together(() =>
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), next);
