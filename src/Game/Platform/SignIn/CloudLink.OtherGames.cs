@@ -55,9 +55,10 @@ public sealed partial class CloudLink
             if (game.copyOf == mark) RecordKeeper.I.LayAside(before, game);
         if (!HasGoneOn(before)) return;
         var (older, next) = (RecordOf(before)!, OwnRecord!.Clone());
-        // Older copies are states of the same game. After daily visits, they would take the places of all other games.
+        // Other copies are earlier states of the same game, unless more coins were left there. After daily visits, they would take the places of all
+        // other games.
         RecordKeeper.I.SaveAside(before, RecordKeeper.I.LoadAside(before)
-            .FindAll(game => game.copyOf == "" || game.HowFar.CompareTo(next.HowFar) > 0));
+            .FindAll(game => game.copyOf == "" || game.HowFar.CompareTo(next.HowFar) > 0 || game.GetCoin() > next.GetCoin()));
         RecordKeeper.I.LayAside(before, older);
         (next.userID, next.userUID) = (before, older.userUID);
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(before), next);
