@@ -59,9 +59,9 @@ public sealed partial class CloudLink
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
                 else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });
-            // If both games look the same, the player of this computer may not notice the sign-in, and go on with the account's one.
-            if (PlatformData.Load().userBeforeSignIn == present && RecordOf(present) is { } own
-                && RecordOf(next) is { } opened && RecordKeeper.LookOf(own) == RecordKeeper.LookOf(opened))
+            // If both are the same game, the player of this computer may not notice the sign-in, and go on with the account's one.
+            if (PlatformData.Load().userBeforeSignIn == present && RecordOf(present) is { line.Count: > 0 } own && RecordOf(next) is { } opened
+                && own.Knows(opened) && opened.Knows(own) && RecordKeeper.LookOf(own) == RecordKeeper.LookOf(opened))
                 ChangeRecord(next, record => record.copyOf = MarkOf(present));
             GoOnAs(next);
         });
