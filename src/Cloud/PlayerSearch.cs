@@ -16,8 +16,8 @@ public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, in
     public static string KeyOf(DateTime time) =>
         string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
 
-    /// Names of the searcher and of the present rivals. One person may have a game on each of several computers: so no real player with one of these
-    /// names is found, and only the first one of several with the same name.
+    /// Names of the searcher and of the present rivals. A searcher without an account may have a game on each of several computers: so no real player
+    /// with one of these names is found then, and only one of several with the same name.
     public List<string> Names { get; init; } = [];
 
     /// Levels that the player usually wins a day; rivals win about as many. If null, the average since the player's first day is used.

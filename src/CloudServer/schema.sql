@@ -150,7 +150,7 @@ create view players as select id, owners, renamed(fields, name) as fields,
     past, is_ranked, level, seen, told_at, arena, trophies, has_won_all, level_won_at, country, day
     from players_as_written left join moderation using (id) where moderation.id is null or name is not null;
 
--- step 21: gives the views days as well. From now on, is_left is also true for players without an account, if they can have one at this server.
+-- step 21: gives the views days as well. From now on, is_left is true for players without an account, if they can have one at this server.
 
 update league set is_left = true where exists (select from records) and not exists (select from records where account = any(owners));
 create or replace view players_as_written as select id, owners, fields, past, is_ranked, (fields->>'3')::int as level, fields->>'5' as seen,

@@ -54,7 +54,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           --size 1080x1920   pixels of the picture
           --time 0.5         seconds that pass before the picture
           --strip 8          draws 8 pictures side by side, from the start to that time
-          --set name=value   sets a field as a node does that inserts the template; "label.text=Hello" sets one of a node in it
+          --set name=value   sets a field as a node does that inserts the template; "label.value=Hello" sets one of a node in it
           --theme 5          draws the template in the theme of a season
           --covers ". / ."   covers on the board
           --booster 1        uses this booster instead of the tap
