@@ -18,8 +18,8 @@ public interface ICloud
     /// Signs in this computer, without an account. This makes its `User` known to a server.
     Task SignIn(CancellationToken stop = default);
 
-    /// Signs in with an account of a provider. `present`: the account to which this becomes a further way to sign in. Returns null if the server
-    /// refuses.
+    /// Signs in with an account of a provider. `present`: the account to which this becomes a further way to sign in, or from which the provider is
+    /// removed if `proof` is empty. Returns null if the server refuses.
     Task<SignedIn?> SignIn(string provider, string proof, PresentAccount? present = null, CancellationToken stop = default);
 
     /// Sends a question about an account's record. Throws if no server answers. If the server doesn't know the pass, the answer says so

@@ -5,22 +5,26 @@ using Microsoft.IdentityModel.Tokens;
 namespace Fernwick.CloudServer;
 
 /// A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted before. A
-/// pass from before a deletion only learns of it, and opens nothing newer. Passes of older servers don't have this number.
-public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue);
+/// pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: name of the way to sign in that has opened the account. Once
+/// that no longer leads there, the pass doesn't count either. Passes of older servers have neither of the two.
+public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue, string SignIn = "");
 
 public sealed class AccountPasses(byte[] key)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
 
-    /// Name of the claim with `AccountPass.Life`.
-    const string Life = "life";
+    /// Names of the claims with `AccountPass.Life` and `AccountPass.SignIn`.
+    const string Life = "life", SignIn = "by";
 
     /// Signs with another key than the passes of computers, so that neither is accepted as the other.
     readonly SymmetricSecurityKey _signature = new(HMACSHA256.HashData(key, "account"u8));
 
     public string Write(AccountPass pass) => _tokens.CreateToken(new SecurityTokenDescriptor
     {
-        Subject = new([new(JwtRegisteredClaimNames.Sub, pass.Account), new(JwtRegisteredClaimNames.Jti, pass.ID), new(Life, $"{pass.Life}")]),
+        Subject = new([
+            new(JwtRegisteredClaimNames.Sub, pass.Account), new(JwtRegisteredClaimNames.Jti, pass.ID), new(Life, $"{pass.Life}"),
+            new(SignIn, pass.SignIn),
+        ]),
         SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
@@ -31,6 +35,7 @@ public sealed class AccountPasses(byte[] key)
         var read = await Passes.ReadSigned(pass, _signature);
         return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } account
             && read.FindFirst(JwtRegisteredClaimNames.Jti)?.Value is { } id
-            ? new(account, id, int.TryParse(read.FindFirst(Life)?.Value, out var life) ? life : int.MaxValue) : null;
+            ? new(account, id, int.TryParse(read.FindFirst(Life)?.Value, out var life) ? life : int.MaxValue, read.FindFirst(SignIn)?.Value ?? "")
+            : null;
     }
 }

@@ -14,7 +14,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     const int LongestQuestion = 100;
 
     /// `Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in. `KnownProvider`, `KnownProof`:
-    /// another sign-in, which leads to the present account.
+    /// another sign-in, which leads to the present account. An empty `Proof` removes the provider from that account.
     sealed record SignIn(string Question, string Provider, string Proof, string Address = "", string KnownProvider = "", string KnownProof = "");
 
     /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.
@@ -33,17 +33,21 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         players.MapPost("/account/sign-in", async (HttpContext context, Player player, SignIn asked) =>
         {
             Check(asked.Question);
-            if (await FindSignIn(asked.Provider, asked.Proof) is not { } name) return Refuse(asked.Question);
             if (player.Account is { } present)
                 return await FindSignIn(asked.KnownProvider, asked.KnownProof) is { } known && await records.Find(present) is { } row
-                    && row.Life <= present.Life && await records.Add(name, known, present.Account)
-                        ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
-            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
+                    && row.Life <= present.Life && await AddOrRemove(known, present.Account)
+                        ? Welcome(asked.Question, present with { SignIn = known }, row) : Refuse(asked.Question);
+            if (await FindSignIn(asked.Provider, asked.Proof) is not { } name) return Refuse(asked.Question);
+            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}", SignIn: name);
             var record = (await records.Find(pass))!;
             pass = pass with { Life = record.Life };
             // Somebody else with a pass may have reported the player. The game of a cheater does it again.
             await documents.DeleteOwn("black_list_user", pass.Account);
             return Welcome(asked.Question, pass, record);
+
+            async Task<bool> AddOrRemove(string known, string account) => asked.Proof == ""
+                ? await records.Remove(asked.Provider, known, account)
+                : await FindSignIn(asked.Provider, asked.Proof) is { } added && await records.Add(added, known, account);
 
             async Task<string?> FindSignIn(string provider, string proof)
             {

@@ -13,13 +13,15 @@ public sealed class Records(Documents database)
     /// Makes a statement return only once its changes are on the disk.
     const string Sure = "(select set_config('synchronous_commit', 'on', true)) sure";
 
-    /// Returns null if the pass has ended. If the account was deleted since the pass was made, returns only that.
+    /// Returns null if the pass has ended, or if the way to sign in that has made it no longer leads to the account. If the account was deleted since
+    /// then, returns only that.
     public async Task<AccountRow?> Find(AccountPass pass, string knownStamp = "")
     {
         var row = (await database.Ask($"""
             select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2 from records
             where account = $1 and not exists (select from ended_passes where id = $3)
-            """, Read, pass.Account, knownStamp, pass.ID)).SingleOrDefault();
+                and (life > $4 or $5 = '' or exists (select from sign_ins where name = $5 and account = $1))
+            """, Read, pass.Account, knownStamp, pass.ID, pass.Life, pass.SignIn)).SingleOrDefault();
         return row?.Life > pass.Life ? row with { Fields = null, Gifts = "[]" } : row;
     }
 
@@ -52,10 +54,11 @@ public sealed class Records(Documents database)
     public async Task<bool> UseUp(string id) => (await database.Ask(
         $"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, id)).Count == 1;
 
-    /// Returns false if the pass has ended, or if the account was deleted since it was made.
+    /// Returns false if the pass has ended, if the account was deleted since it was made, or if its way to sign in no longer leads there.
     public async Task<bool> Counts(AccountPass pass) => (await database.Ask("""
         select 1 where not exists (select from ended_passes where id = $1) and not exists (select from records where account = $2 and life > $3)
-        """, static row => 0, pass.ID, pass.Account, pass.Life)).Count > 0;
+            and ($4 = '' or exists (select from sign_ins where name = $4 and account = $2))
+        """, static row => 0, pass.ID, pass.Account, pass.Life, pass.SignIn)).Count > 0;
 
     // ---- ways to sign in
 
@@ -87,6 +90,14 @@ public sealed class Records(Documents database)
             where records.account = former.account and exists (select from added) returning 1)
         select 1 from added
         """, static _ => 0, name, account, known, name[..^32])).Count == 1;
+
+    /// Removes the ways to sign in with a provider from the account, if `known`, another one, leads to it. Returns false if it doesn't, or if the
+    /// account began with that provider: otherwise, a guest who has added their own sign-in could lock the player out.
+    public async Task<bool> Remove(string provider, string known, string account) => (await database.Ask($"""
+        with able as (select name from sign_ins, {Sure} where name = $1 and account = $2 and left($1, -32) <> $3 and left($2, -32) <> $3),
+        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning 1)
+        select 1 from able
+        """, static _ => 0, known, account, $"{provider}_")).Count == 1;
 
     // ---- the support: `userUID` is the public ID that a player has told
 

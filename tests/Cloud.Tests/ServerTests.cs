@@ -135,6 +135,27 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             new(cloud.AccountPass, "Beech", known == "" ? "" : servers.Prove(known, cloud)));
     }
 
+    /// Otherwise, a guest at an unlocked computer could add a sign-in, and lock the player out with it.
+    [ServerFact]
+    public async Task A_provider_is_removed_with_a_proof_of_another_one_but_the_first_one_stays()
+    {
+        var cloud = await SignIn("mel", "Beech");
+        await Save(cloud, new() { ["16"] = 3 });
+        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("mel.b", cloud), new(cloud.AccountPass, "Beech", servers.Prove("mel", cloud))));
+        var other = await SignIn("mel.b");
+        foreach (var (removed, provider, name) in new[] { ("Acorn", "Acorn", "mel.b"), ("Acorn", "Beech", "eve"), ("Beech", "Acorn", "mel.b") })
+            Assert.Null(await Remove(removed, provider, name));
+        Assert.Equal(3L, (await Find(other))!["16"]);
+
+        cloud.AccountPass = (await Remove("Acorn", "Beech", "mel"))!.Pass;
+        Assert.Equal(3L, (await Find(cloud))!["16"]);
+        Assert.True((await Look(other)).IsRefused);
+        Assert.Null(await Find(await SignIn("mel.b")));
+
+        Task<SignedIn?> Remove(string removed, string provider, string name) =>
+            cloud.SignIn(removed, "", new(cloud.AccountPass, provider, servers.Prove(name, cloud)));
+    }
+
     [ServerFact]
     public async Task Providers_may_have_names_that_begin_alike()
     {

@@ -4,6 +4,8 @@ namespace Game.Tests;
 
 public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(servers)
 {
+    readonly CloudServers _servers = servers;
+
     [ServerFact]
     public void Progress_on_one_computer_goes_on_on_the_other()
     {
@@ -280,6 +282,64 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             BeginAt(visitor, 3);
             SignIn(visitor, "ora.b", "second");
             Assert.Equal(8, Record.level);
+        }
+    }
+
+    /// Pia has added the account of her sister, who finds a strange game with it.
+    [ServerFact]
+    public void A_provider_that_was_added_by_mistake_can_be_removed()
+    {
+        using (var pia = Start(first))
+        {
+            BeginAt(pia, 8);
+            SignIn(pia, "pia");
+            SignIn(pia, "sister", "second", known: "pia");
+            Settle(pia);
+        }
+        using (var sister = Start(second))
+        {
+            BeginAt(sister, 6);
+            SignIn(sister, "sister", "second");
+            Assert.Equal(8, Record.level);
+        }
+        using (var pia = Start(first))
+        {
+            pia.Enter();
+            Settle(pia);
+            Wait(pia, static () => CloudLink.I.FindProvider("Beech") is not null);
+            OpenSettings(pia);
+            pia.Tap("second");
+            pia.Wait(0.5f);
+            Assert.Contains(pia.World.Root.FindAll<Text>(), static text => text.Value.Contains("Beech account will no longer open this game"));
+            pia.Tap("yes");
+            Wait(pia, () => pia.World.App.OpenedAddress != "");
+            _ = _servers.SignInAs("pia", pia.World.App.OpenedAddress);
+            Wait(pia, static () => CloudLink.I.SignedInWith is ["Acorn"] && Visitor.Popup == PopupID.General);
+            pia.Tap("ok");
+            Wait(pia, static () => Visitor.Page == PageID.LoadingRefresh);
+            GoTo(pia, 9);
+            Settle(pia);
+            Assert.Equal(9, Stored.level);
+            Assert.Empty(pia.Errors);
+        }
+        using (var sister = Start(second))
+        {
+            sister.Enter();
+            Wait(sister, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            OpenSettings(sister);
+            sister.Tap("second");
+            Wait(sister, () => sister.World.App.OpenedAddress != "");
+            _ = _servers.SignInAs("sister", sister.World.App.OpenedAddress);
+            Wait(sister, static () => Visitor.Popup == PopupID.MsgConfirm);
+            sister.Tap("yes");
+            Wait(sister, static () => Visitor.Popup == PopupID.General);
+            sister.Tap("ok");
+            Wait(sister, static () => Visitor.Page == PageID.LoadingRefresh);
+            Wait(sister, static () => Visitor.Page == PageID.NewLobby);
+            SignIn(sister, "sister", "second");
+            Settle(sister);
+            Assert.Equal((6, 6), (Record.level, Stored.level));
+            Assert.Empty(sister.Errors);
         }
     }
 

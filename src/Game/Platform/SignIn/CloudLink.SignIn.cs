@@ -72,25 +72,29 @@ public sealed partial class CloudLink
 
     // ---- signing in
 
-    /// The provider with which a signed-in player signs in once more to add another one; null if nobody is signed in. Otherwise, whoever has got hold
+    /// The provider with which a signed-in player signs in once more to add or remove `other`; null if there is none. Otherwise, whoever has got hold
     /// of a pass could add their own sign-in, and stay in the account.
-    public AccountProvider? KnownProvider => IsSignedIn && !_isPassRefused ? _providers.Find(provider => IsLoggedInBy(provider.Name)) : null;
+    public AccountProvider? FindKnownBeside(string other) =>
+        IsSignedIn && !_isPassRefused ? _providers.Find(provider => provider.Name != other && IsLoggedInBy(provider.Name)) : null;
 
-    /// Opens the provider's page in the browser, after that of `KnownProvider`. After a success the caller must restart the game.
-    public Routine TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback) =>
-        _owner.StartRoutine(ProcessLogin(provider, stop, callback));
-
-    IEnumerator<Wait> ProcessLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
+    /// Opens the provider's page in the browser, after that of a known one. After a success the caller must restart the game.
+    public void TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var (known, added) = (KnownProvider, FindProvider(provider)!);
-        var proofs = new Answer<List<string>?>(Prove(known is null ? [added] : [known, added], MakeOpener(), stop), "SignIn");
+        var (known, added) = (FindKnownBeside(provider), FindProvider(provider)!);
+        _owner.StartRoutine(AwaitProofs(known is null ? [added] : [known, added], stop, callback,
+            proofs => SignIn(provider, proofs[^1], callback, stop, known is null ? null : new(_pass, known.Name, proofs[0]))));
+    }
+
+    IEnumerator<Wait> AwaitProofs(AccountProvider[] providers, CancellationToken stop, Action<SignInResult> callback, Action<List<string>> goOn)
+    {
+        var proofs = new Answer<List<string>?>(Prove(providers, MakeOpener(), stop), "SignIn");
         while (!proofs.HasCome) yield return Wait.NextFrame;
         // First the server must know of earlier sign-outs and deletions.
         if (HasDebts) AskServer();
         for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
         if (!proofs.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
         else if (proofs.Value is not { } given) callback(SignInResult.Refused);
-        else SignIn(provider, given[^1], callback, stop, known is null ? null : new(_pass, known.Name, given[0]));
+        else goOn(given);
     }
 
     /// Returns null if one of the providers refuses.
@@ -152,6 +156,30 @@ public sealed partial class CloudLink
     /// The game that goes on here after a sign-out; null if that is the present one.
     public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
         ? HasGoneOn(before) ? OwnRecord : RecordOf(before) ?? new() : null;
+
+    /// True if signing out of this provider removes it from the account: it was added later, and another one can still open the game.
+    public bool IsRemovable(string provider) => FindKnownBeside(provider) is not null && !OwnNotes.account.Contains($":{provider}_");
+
+    /// Opens the page of a known provider in the browser, and removes the other one from the account, on all computers.
+    public void Remove(string provider, CancellationToken stop, Action<SignInResult> callback)
+    {
+        var known = FindKnownBeside(provider)!;
+        _owner.StartRoutine(AwaitProofs([known], stop, callback, proofs =>
+        {
+            var present = new PresentAccount(_pass, known.Name, proofs[0]);
+            cloud.SignIn(provider, "", present).HandleTask("Remove", (isDone, answer) =>
+            {
+                // The former pass may have come from the removed provider, and no longer counts.
+                if (answer is not null && _pass == present.Pass)
+                {
+                    PlatformData.Change(data => (data.accountPass, _) = (Cipher.Encrypt(answer.Pass), data.signedInWith.Remove(provider)));
+                    SetPass(answer.Pass);
+                    AskServer();
+                }
+                callback(answer is not null ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);
+            });
+        }));
+    }
 
     /// Signs this computer out of one provider. After the last one, or if the server doesn't accept the pass, the player leaves the account.
     public void TryLogout(string provider, Action<bool> callback)

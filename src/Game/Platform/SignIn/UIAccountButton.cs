@@ -28,29 +28,35 @@ public sealed class UIAccountButton : Component
 
     // ---- signing in
 
-    /// Opens the provider's page in the browser, and a message here that cancels the sign-in when it is closed.
     void SignIn()
     {
-        var (provider, known, end) = (Provider, CloudLink.I.KnownProvider, new CancellationTokenSource());
+        var (provider, known) = (Provider, CloudLink.I.FindKnownBeside(Provider));
+        WaitForBrowser(known is null ? StringDataManager.I.GetString("account.in_browser")
+                : StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider),
+            provider, known is null ? "setting.desc_refused_login" : "account.not_added", CloudLink.ShowRefreshLoading,
+            (stop, callback) => CloudLink.I.TryLogin(provider, stop, callback));
+    }
+
+    /// Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser.
+    void WaitForBrowser(string description, string provider, string refusalID, Action onDone, Action<CancellationToken, Action<SignInResult>> begin)
+    {
+        var end = new CancellationTokenSource();
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
         {
-            title = StringDataManager.I.GetString("common.ui.sign_in_auth.title"),
-            description = known is null ? StringDataManager.I.GetString("account.in_browser")
-                : StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider),
+            title = StringDataManager.I.GetString("common.ui.sign_in_auth.title"), description = description,
             confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel,
             onClose = end.Cancel,
         });
-        CloudLink.I.TryLogin(provider, end.Token, result =>
+        begin(end.Token, result =>
         {
-            if (result == SignInResult.Done) CloudLink.ShowRefreshLoading();
-            else if (!end.IsCancellationRequested)
-            {
-                PopupManager.I.Pop(PopupID.General);
-                if (result == SignInResult.OtherAccount) AskToSignOut();
-                else PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
-                    ? Tell("setting.login_fail_title", known is null ? "setting.desc_refused_login" : "account.not_added", provider, "icons/account")
-                    : Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
-            }
+            var isCancelled = end.IsCancellationRequested;
+            if (!isCancelled) PopupManager.I.Pop(PopupID.General);
+            if (result == SignInResult.Done) onDone();
+            else if (isCancelled) return;
+            else if (result == SignInResult.OtherAccount) AskToSignOut();
+            else PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
+                ? Tell("setting.login_fail_title", refusalID, provider, "icons/account")
+                : Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
         });
     }
 
@@ -80,7 +86,9 @@ public sealed class UIAccountButton : Component
 
     /// Returns where the present game can be found after the sign-out, and which one goes on here.
     string DescribeSignOut() =>
-        Remaining is { } other
+        CloudLink.I.IsRemovable(Leaving)
+            ? StringDataManager.I.GetString("setting.confirm_desc_signout_added", CloudLink.I.FindKnownBeside(Leaving)!.Name, Leaving)
+        : Remaining is { } other
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other, Leaving)
         : CloudLink.I is { HasProgressOnlyHere: false, GameBefore: { } before }
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Leaving, before.level)
@@ -88,16 +96,24 @@ public sealed class UIAccountButton : Component
 
     void SignOut()
     {
-        var leavesGame = Remaining is null && CloudLink.I is { HasProgressOnlyHere: false, GameBefore: not null };
-        var (provider, dimmer) = (Leaving, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
+        var (provider, leavesGame) = (Leaving, Remaining is null && CloudLink.I is { HasProgressOnlyHere: false, GameBefore: not null });
+        if (CloudLink.I.IsRemovable(provider))
+        {
+            WaitForBrowser(StringDataManager.I.GetString("account.in_browser"), CloudLink.I.FindKnownBeside(provider)!.Name,
+                "setting.desc_refused_login", TellOfSignOut, (stop, callback) => CloudLink.I.Remove(provider, stop, callback));
+            return;
+        }
+        var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
         CloudLink.I.TryLogout(provider, isSuccess =>
         {
             dimmer.Dispose();
-            if (!isSuccess) UIGeneral.ShowOfflinePopup();
-            else PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(
-                StringDataManager.I.GetString("setting.title_signout"),
-                StringDataManager.I.GetString($"setting.notice_desc_signout{(leavesGame ? "_before" : "")}", provider),
-                StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
+            if (isSuccess) TellOfSignOut();
+            else UIGeneral.ShowOfflinePopup();
         });
+
+        void TellOfSignOut() => PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(
+            StringDataManager.I.GetString("setting.title_signout"),
+            StringDataManager.I.GetString($"setting.notice_desc_signout{(leavesGame ? "_before" : "")}", provider),
+            StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
     }
 }
