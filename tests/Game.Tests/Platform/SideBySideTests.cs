@@ -526,6 +526,70 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(50, Record.level);
     }
 
+    /// Ann's account began on the family computer, and she signs in and out there each day. The other saved games are those of the family.
+    [ServerFact]
+    public void Daily_visits_of_an_account_leave_the_other_games_of_a_computer_alone()
+    {
+        using var family = Start(first);
+        BeginAt(family, 40);
+        WinMuch(family);
+        for (var level = 10; level < 17; level++) RecordKeeper.I.LayAside(Global.Notes!.ID, new() { level = level });
+        for (var day = 0; day < 5; day++)
+        {
+            SignIn(family, "ann2");
+            GoTo(family, 41 + day);
+            Ask(family, ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
+            Settle(family);
+            SignOut(family);
+        }
+        Assert.Equal(45, Record.level);
+        Assert.Equal([16, 15, 14, 13, 12, 11, 10], CloudLink.I.OtherGames.Select(static game => game.level).Where(static level => level < 40));
+        // One evening her brother wins something there. Her game is another one from now on.
+        Ask(family, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Ben" });
+        SignIn(family, "ann2");
+        GoTo(family, 46);
+        Settle(family);
+        SignOut(family);
+        Assert.Equal((45, "Ben"), (Record.level, Record.contests.nickName));
+    }
+
+    /// Sue has won a level in Ben's game. He goes on there, and his brother with the copy that was kept. Then she wins a level in the brother's game.
+    [ServerFact]
+    public void A_kept_copy_with_which_somebody_goes_on_is_a_game_of_its_own()
+    {
+        using (var home = Start(first))
+        {
+            BeginAt(home, 7);
+            SignIn(home, "sue");
+            Settle(home);
+        }
+        using var family = Start(second);
+        BeginAt(family, 20);
+        WinLevel(21);
+        GoTo(family, 30);
+        Take(family, 20);
+        GoTo(family, 40);
+        WinLevel(41);
+        Assert.Contains(30, CloudLink.I.OtherGames.Select(static game => game.level));
+
+        void WinLevel(int level)
+        {
+            SignIn(family, "sue");
+            Take(family, level - 1);
+            GoTo(family, level);
+            Settle(family);
+            SignOut(family);
+        }
+    }
+
+    void Take(Visitor visitor, int level)
+    {
+        CloudLink.I.TakeOtherGame(CloudLink.I.OtherGames.FindIndex(game => game.level == level));
+        CloudLink.ShowRefreshLoading();
+        Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
+        Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
+    }
+
     [ServerFact]
     public void A_new_player_is_told_nothing_of_the_games_of_a_deleted_account()
     {

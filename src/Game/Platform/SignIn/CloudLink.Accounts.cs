@@ -61,7 +61,7 @@ public sealed partial class CloudLink
             });
             // If both are the same game, the player of this computer may not notice the sign-in, and go on with the account's one.
             if (PlatformData.Load().userBeforeSignIn == present && RecordOf(present) is { line.Count: > 0 } own && RecordOf(next) is { } opened
-                && own.Knows(opened) && opened.Knows(own) && RecordKeeper.LookOf(own) == RecordKeeper.LookOf(opened))
+                && AreAlike(own, opened))
                 ChangeRecord(next, record => record.copyOf = MarkOf(present));
             GoOnAs(next);
         });

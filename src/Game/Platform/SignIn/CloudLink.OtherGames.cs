@@ -23,11 +23,13 @@ public sealed partial class CloudLink
         var isBefore = index >= aside.Count;
         var other = isBefore ? FindBefore()! : aside[index];
         aside.Remove(other);
-        // An unchanged copy of the game from before is in the list already.
-        if (present.copyOf != MarkOf(before) || HasGoneOn(before)) aside.Insert(0, present);
+        // An unchanged copy of the game from before is in the list already. An account's own game that only looks the same has fewer deeds.
+        if (present.copyOf != MarkOf(before) || present.deeds <= RecordOf(before)!.deeds || HasGoneOn(before)) aside.Insert(0, present);
         var next = Meeting.Take(other, present);
         next.userID = player;
         if (isBefore) next.copyOf = MarkOf(before);
+        // Without a game from before, each game in the list is somebody's own.
+        else if (before == "") present.copyOf = next.copyOf = "";
         LocalSaveManager.I.Together(() =>
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), next);
@@ -47,6 +49,11 @@ public sealed partial class CloudLink
     static bool HasGoneOn(string before) => OwnRecord is { } own && own.copyOf == MarkOf(before) && RecordOf(before) is { } older
         && (own.deeds > older.deeds + 1 || RecordKeeper.LookOf(own) != RecordKeeper.LookOf(older));
 
+    /// Returns whether players can't tell the two games apart. A look around the fair can count as two or three deeds, but nobody notices them.
+    static bool AreAlike(PlayerRecord one, PlayerRecord other) =>
+        one.Knows(other) && other.Knows(one) && RecordKeeper.LookOf(one) == RecordKeeper.LookOf(other)
+            && one.contests.nickName == other.contests.nickName && Math.Abs(one.deeds - other.deeds) <= 3;
+
     /// Lets the game from before the sign-in go on where its player has left off in the account.
     static void ReturnGames(string before)
     {
@@ -55,10 +62,13 @@ public sealed partial class CloudLink
             if (game.copyOf == mark) RecordKeeper.I.LayAside(before, game);
         if (!HasGoneOn(before)) return;
         var (older, next) = (RecordOf(before)!, OwnRecord!.Clone());
-        // Other copies are earlier states of the same game, unless more coins were left there. After daily visits, they would take the places of all
-        // other games.
-        RecordKeeper.I.SaveAside(before, RecordKeeper.I.LoadAside(before)
-            .FindAll(game => game.copyOf == "" || game.HowFar.CompareTo(next.HowFar) > 0 || game.GetCoin() > next.GetCoin()));
+        // Copies in the list are earlier states of the same game. After daily visits, they would take the places of all other games: so only the one
+        // that is further stays, and the one with more coins.
+        var games = RecordKeeper.I.LoadAside(before);
+        var copies = games.FindAll(static game => game.copyOf != "");
+        var (furthest, richest) = (copies.MaxBy(static game => game.HowFar), copies.MaxBy(static game => game.GetCoin()));
+        RecordKeeper.I.SaveAside(before, games.FindAll(game => game.copyOf == ""
+            || game == furthest && game.HowFar.CompareTo(next.HowFar) > 0 || game == richest && game.GetCoin() > next.GetCoin()));
         RecordKeeper.I.LayAside(before, older);
         (next.userID, next.userUID) = (before, older.userUID);
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(before), next);

@@ -55,7 +55,7 @@ sealed class Story
     {
         (Random, _told, Server) = (new(seed), told, new(this));
         for (var i = Random.Next(2, 5); i > 0; i--) _computers.Add(new(this, $"{"ABCD"[i - 1]}"));
-        _accounts = [.. Enumerable.Range(1, Random.Next(4) switch { 2 => 2, 3 => 3, _ => 1 }).Select(static i => $"account{i}")];
+        _accounts = [.. Enumerable.Range(1, Random.Next(4) switch { 2 => 2, 3 => 3, _ => 1 }).Select(static i => $"fair:account{i}")];
     }
 
     public int NewID() => ++_lastID;
