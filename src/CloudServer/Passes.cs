@@ -74,7 +74,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         var configuration = _configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
                 new OpenIdConnectConfigurationRetriever(),
-                new HttpDocumentRetriever(new() { Timeout = _patience }) { RequireHttps = !IsThisMachine(new(authority)) })
+                new HttpDocumentRetriever(new() { Timeout = _patience }) { RequireHttps = !new Uri(authority).IsLoopback })
             {
                 // A false proof makes the server look for new keys. It must look again soon, in case there is one.
                 RefreshInterval = TimeSpan.FromSeconds(10),
@@ -104,9 +104,6 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
 
         string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";
     }
-
-    static bool IsThisMachine(Uri address) =>
-        address.Host == "localhost" || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
 
     public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }
