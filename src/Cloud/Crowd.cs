@@ -73,13 +73,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     }
 
     /// Returns the best players: by level, then by trophies, then by who reached the level first.
-    public static IEnumerable<Fields> Rank(IEnumerable<Fields> players)
-    {
-        return players.OrderByDescending(static player => Number(player, Level)).ThenByDescending(static player => Number(player, Trophies))
-            .ThenBy(static player => Number(player, LevelWonAt)).Take(Ranked);
-
-        static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
-    }
+    public static IEnumerable<Fields> Rank(IEnumerable<Fields> players) =>
+        players.OrderByDescending(static player => player.NumberOf(Level)).ThenByDescending(static player => player.NumberOf(Trophies))
+            .ThenBy(static player => player.NumberOf(LevelWonAt)).Take(Ranked);
 
     /// Returns the invented players who compete for the ranking of a place. For the world that is the first one of each group of `GroupSize`, for a
     /// country the first one of the group who lives there. So players in the world's ranking are also in their country's.

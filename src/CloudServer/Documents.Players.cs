@@ -77,7 +77,7 @@ public sealed partial class Documents
                 order by place desc limit 1)
             from league left join moderation using (id) where id = any($1) and (moderation.id is null or name is not null)
             """, static row => (ID: row.GetString(0), Fields: CloudJson.ReadFields(row.GetString(1)), Then: TextOf(row, 2)), ids, until.Ticks);
-        return found.Where(each => each.Then is not null || LeagueRules.NumberOf(each.Fields, PlayerFields.ToldAt) <= until.Ticks)
+        return found.Where(each => each.Then is not null || each.Fields.NumberOf(PlayerFields.ToldAt) <= until.Ticks)
             .ToDictionary(static each => each.ID, static each => each.Then is null ? each.Fields : Standings.PutBack(each.Fields, each.Then));
     }
 

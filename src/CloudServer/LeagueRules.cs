@@ -96,13 +96,13 @@ public sealed class LeagueRules
         if (IsInvented(id) || IsInvented(read.GetValueOrDefault(Device) as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
         var rounds = Crowd.ArenaRounds * (1 + ArenaAt(now.Ticks));
-        if (NumberOf(read, Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
-        if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
+        if (read.NumberOf(Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
+        if (read.NumberOf(Trophies) > MostTrophies * read.NumberOf(Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
         // Trophies count until the end of the arena that was entered.
-        var arena = NumberOf(read, Arena);
+        var arena = read.NumberOf(Arena);
         if (arena < Crowd.FirstArena.Ticks || arena > now.Ticks) (read[Arena], read[ArenaEntered]) = (0L, 0L);
-        else read[ArenaEntered] = Math.Clamp(NumberOf(read, ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
+        else read[ArenaEntered] = Math.Clamp(read.NumberOf(ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
         read.TryAdd(Country, "");
         return AreSound(read) ? read : throw new Refusal("Nobody has such a number.");
     }
@@ -121,22 +121,22 @@ public sealed class LeagueRules
     /// Returns the pace for the next one.
     public static Pace Bound(Fields document, Fields? before, Pace pace)
     {
-        var now = NumberOf(document, ToldAt);
+        var now = document.NumberOf(ToldAt);
         if (before is null)
         {
             // The server has not seen these wins, so they bring no advantage.
             foreach (var field in (string[])[RaceStreak, Trophies, LastLeagueScore, LastLeagueEnd]) document[field] = 0L;
-            (document[LevelWonAt], document[StartScore]) = (now, NumberOf(document, Score));
+            (document[LevelWonAt], document[StartScore]) = (now, document.NumberOf(Score));
             return new(0, Math.Max(pace.BusyUntil, now - _spare.Ticks));
         }
         // The clock of the server may have been ahead.
-        var then = Math.Min(NumberOf(before, ToldAt), now);
+        var then = Math.Min(before.NumberOf(ToldAt), now);
         var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);
         // Each country has a ranking: nobody is in several of them on one day.
         if (days == pace.Days && before.GetValueOrDefault(Country) is string { Length: > 0 } country) document[Country] = country;
         // Keep the time at which the player has first entered this arena: with a later one, newcomers would meet a winner of all rounds.
-        if (NumberOf(before, Arena) is > 0 and var arena && arena <= now && NumberOf(document, Arena) <= arena)
-            (document[Arena], document[ArenaEntered]) = (arena, NumberOf(before, ArenaEntered));
+        if (before.NumberOf(Arena) is > 0 and var arena && arena <= now && document.NumberOf(Arena) <= arena)
+            (document[Arena], document[ArenaEntered]) = (arena, before.NumberOf(ArenaEntered));
         var start = Math.Max(Math.Min(pace.BusyUntil, now), then - _spare.Ticks);
         var wins = WinsIn(now - start);
         var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));
@@ -144,22 +144,22 @@ public sealed class LeagueRules
         // Stars also come from the carnival, whose levels no document counts.
         var stars = Lower(Score, MostScore * wins);
         // A new arena begins without trophies, and those of earlier rounds don't count in it.
-        var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, NumberOf(document, Arena))));
-        var trophies = NumberOf(document, Arena) == NumberOf(before, Arena) ? NumberOf(before, Trophies) : 0;
+        var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, document.NumberOf(Arena))));
+        var trophies = document.NumberOf(Arena) == before.NumberOf(Arena) ? before.NumberOf(Trophies) : 0;
         // Trophies never fall within an arena: games prefer rivals with few of them.
-        document[Trophies] = Math.Clamp(NumberOf(document, Trophies), trophies, trophies + MostTrophies * roundsOfArena);
+        document[Trophies] = Math.Clamp(document.NumberOf(Trophies), trophies, trophies + MostTrophies * roundsOfArena);
         // In a league, only stars count that were won since it began for this player.
-        document[StartScore] = Math.Max(NumberOf(document, StartScore),
-            NumberOf(before, NumberOf(document, LeagueEnd) == NumberOf(before, LeagueEnd) ? StartScore : Score));
-        document[LastLeagueScore] = Math.Min(NumberOf(document, LastLeagueScore), NumberOf(document, Score));
-        document[RaceStreak] = Math.Min(NumberOf(document, RaceStreak), RacesADay * days);
-        document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(NumberOf(document, LevelWonAt), now), then) : NumberOf(before, LevelWonAt);
+        document[StartScore] = Math.Max(document.NumberOf(StartScore),
+            before.NumberOf(document.NumberOf(LeagueEnd) == before.NumberOf(LeagueEnd) ? StartScore : Score));
+        document[LastLeagueScore] = Math.Min(document.NumberOf(LastLeagueScore), document.NumberOf(Score));
+        document[RaceStreak] = Math.Min(document.NumberOf(RaceStreak), RacesADay * days);
+        document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(document.NumberOf(LevelWonAt), now), then) : before.NumberOf(LevelWonAt);
         return new(days, start + Math.Max(levels + rounds, (stars + MostScore - 1) / MostScore) * _shortestLevel.Ticks);
 
         // Lowers the field if it has grown by more than `mostGain` since the last document. Returns how much it has grown then.
         long Lower(string field, long mostGain)
         {
-            var (value, known) = (NumberOf(document, field), NumberOf(before, field));
+            var (value, known) = (document.NumberOf(field), before.NumberOf(field));
             document[field] = value = Math.Min(value, known + mostGain);
             return Math.Max(0, value - known);
         }
@@ -170,12 +170,11 @@ public sealed class LeagueRules
 
     /// Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only get
     /// places that are left, so that newcomers crowd out nobody.
-    public static bool IsRanked(Fields document, Pace pace) => NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
+    public static bool IsRanked(Fields document, Pace pace) => document.NumberOf(Level) <= LevelsAtOnce + LevelsADay * pace.Days;
 
     /// Returns the number of the arena at this time, from 0.
     static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;
 
-    internal static long NumberOf(Fields document, string number) => document.GetValueOrDefault(number) as long? ?? 0;
     static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);
 }
 

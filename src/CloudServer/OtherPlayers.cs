@@ -104,7 +104,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
         var lacking = search.Enough - found.Count;
         if (lacking <= 0) return [.. real[true], .. real[false]];
         var invented = rules.Crowd.Find(search, lacking, clock())
-            .ToLookup(villager => LeagueRules.NumberOf(villager, PlayerFields.Level) < search.Level, CloudJson.Write);
+            .ToLookup(villager => villager.NumberOf(PlayerFields.Level) < search.Level, CloudJson.Write);
         return [.. real[true], .. invented[true], .. real[false], .. invented[false]];
     }
 
