@@ -24,7 +24,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             await CheckOwner(id, player, sender);
             // Anybody can invent players without an account. So where players can have one, others find nobody without it, and each account once.
             var isHidden = hasAccounts && (player.Account is null || await documents.HasOtherID(player, id, clock()));
-            await documents.WriteLeague(id, player, document, isHidden, clock());
+            await documents.WriteLeague(id, player, document, isHidden);
         });
         Write("base_users", async (id, player, sender, text) =>
         {
