@@ -45,6 +45,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Level of players who have won all levels.
     int HighestLevel => lastLevel + 1;
 
+    /// Beginning of the IDs of rivals whom a game has invented for itself. They are not in this crowd.
+    public const string InventedByGames = "did.multiPlay.fake";
+
     public static bool IsInvented(string id) => id.StartsWith(Villager.Prefix, StringComparison.Ordinal);
 
     /// Returns the league document of an invented player. Returns null if none has this ID, or if the player has left long ago: it takes longer to

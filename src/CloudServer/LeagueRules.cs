@@ -10,9 +10,6 @@ public sealed partial class LeagueRules
     /// Most trophies that a round of the arena can bring.
     const int MostTrophies = 5;
 
-    /// Start of the IDs of rivals whom each game invents for itself.
-    const string InventedByGames = "did.multiPlay.fake";
-
     static readonly JsonDocumentOptions _asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static readonly Kind _id = Key(100), _count = Whole(0, 1_000_000);
@@ -108,5 +105,5 @@ public sealed partial class LeagueRules
     /// Returns the number of the arena at this time, from 0.
     static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;
 
-    static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);
+    static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(Crowd.InventedByGames, StringComparison.Ordinal);
 }
