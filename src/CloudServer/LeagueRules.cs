@@ -12,7 +12,7 @@ public sealed partial class LeagueRules
 
     static readonly JsonDocumentOptions _asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    static readonly Kind _id = Key(100), _count = Whole(0, 1_000_000);
+    static readonly Kind _id = Key(Documents.LongestID), _count = Whole(0, 1_000_000);
     static readonly Shape _achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => _count));
 
     readonly int _shortestName, _longestName;

@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 /// `hasAccounts`: true if players can sign in at this server.
 public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits limits, bool hasAccounts, Func<DateTime> clock)
 {
-    const int MostIDs = 30, MostRankings = 2, LongestID = 100, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
+    const int MostIDs = 30, MostRankings = 2, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
 
     /// Bytes that a document takes on the disk, with its indexes and its last version.
     const int BytesOfDocument = 16 << 10;
@@ -44,7 +44,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             players.MapPut($"/documents/{collection}/{{id}}", async (HttpContext context, Player player, string id) =>
             {
                 using var body = new StreamReader(context.Request.Body);
-                if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
+                if (id.Length > Documents.LongestID) throw new Refusal($"An ID may have {Documents.LongestID} letters.");
                 var sender = Sender.Of(context);
                 limits.CountRecord(sender, player.Account?.Account, BytesOfDocument);
                 using var turn = await limits.TakeWriter(sender, player.Owner, context.RequestAborted);
