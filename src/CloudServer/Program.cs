@@ -91,12 +91,6 @@ health.Map(app);
 new Newcomers(key, passes).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
-app.MapPost("/sign-in", (HttpContext context, Player? known) =>
-    // A game with a pass of another server introduces itself, and is who it was before. Only older games ask without a pass.
-    known is null && context.Request.Headers.Authorization.Count > 0 ? Results.Unauthorized() : Results.Ok(new
-    {
-        Pass = passes.Write(known ?? new($"{Guid.NewGuid():N}")), Address = Sender.Simplify(context.Connection.RemoteIpAddress)?.ToString(),
-    }));
 
 // ---- for players
 
