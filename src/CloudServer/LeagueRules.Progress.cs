@@ -83,9 +83,6 @@ public sealed partial class LeagueRules
     /// Returns the levels and rounds that somebody can win in this time.
     static long WinsIn(long ticks) => Math.Max(0, Math.Min(ticks / _shortestLevel.Ticks, LevelsAtOnce + ticks / (TimeSpan.TicksPerDay / LevelsADay)));
 
-    /// Returns the number of the arena at this time, from 0.
-    static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;
-
     /// Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only get
     /// places that are left, so that newcomers crowd out nobody.
     public static bool IsRanked(Fields document, Pace pace) => document.NumberOf(Level) <= LevelsAtOnce + LevelsADay * pace.Days;

@@ -83,6 +83,9 @@ public sealed partial class LeagueRules
             if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
         if (IsInvented(id) || IsInvented(read.GetValueOrDefault(Device) as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
+        var rounds = Crowd.ArenaRounds * (1 + ArenaAt(now.Ticks));
+        if (read.NumberOf(Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
+        if (read.NumberOf(Trophies) > MostTrophies * read.NumberOf(Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
         // Trophies count until the end of the arena that was entered.
         var arena = read.NumberOf(Arena);
@@ -98,6 +101,9 @@ public sealed partial class LeagueRules
     public Fields ReadReport(string document) => _league.Read(document);
 
     public bool Knows(string numberOfLeague) => _league.Knows(numberOfLeague);
+
+    /// Returns the number of the arena at this time, from 0.
+    static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;
 
     static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(Crowd.InventedByGames, StringComparison.Ordinal);
 }

@@ -88,16 +88,13 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await cloud.Write("league", "eve_1", League("eve_1", 60, 100));
         foreach (var (field, value) in new (string, object)[]
         {
-            ("12", 2147483000), ("12", 26), ("4", 1_000_001), ("15", 9_999_999), ("3", 0), ("3", 122), ("3", "60"), ("17", -1), ("999", "eve_2"),
+            ("12", 2147483000), ("12", 25), ("4", 1_000_001), ("15", 9_999_999), ("3", 0), ("3", 122), ("3", "60"), ("17", -1), ("999", "eve_2"),
             ("31", 1_000_000_000_000_000), ("7", "F uck"), ("7", "n1gger"), ("7", "Whore"), ("7", "Rapist"), ("7", "<b>me</b>"),
             ("7", "fück"), ("7", "Fvck"), ("7", "씨발"), ("34", new Fields { ["1"] = new Fields() }),
         })
             Assert.Equal(HttpStatusCode.BadRequest, await Refusal(cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { [field] = value })));
         foreach (var name in (string[])["Therapist", "Grape 7", "Scunthorpe", "Nigeria"])
             await cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { ["7"] = name });
-        // Without a round of the arena, trophies don't count.
-        await cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { ["12"] = 25 });
-        Assert.Equal(0L, Assert.Single(await cloud.Read("league", ["eve_1"]))["12"]);
 
         // Progress that is possible, but would take longer, is only accepted in part.
         foreach (var isNew in (bool[])[false, true])
