@@ -79,8 +79,7 @@ public sealed class CloudServers : IDisposable
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
     /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine. `slash`: end of the provider's
-    /// address. `openFiles` and `megabytes`: limits of files and
-    /// connections, and of memory, so that little is enough to exhaust the server.
+    /// address. `openFiles` and `megabytes`: limits of files and connections, and of memory, so that little is enough to exhaust the server.
     public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "",
         int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null, string addresses = "")
     {

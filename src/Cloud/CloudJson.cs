@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Converts documents to JSON and back.
+/// Converts documents to JSON and back, and reads their numbers.
 public static class CloudJson
 {
     public static string Write(object? value)
@@ -63,4 +63,7 @@ public static class CloudJson
         foreach (var property in json.EnumerateObject()) fields[property.Name] = Read(property.Value);
         return fields;
     }
+
+    /// Returns the whole number in a field of the document, or 0 if there is none.
+    public static long NumberOf(this Fields document, string field) => document.GetValueOrDefault(field) as long? ?? 0;
 }

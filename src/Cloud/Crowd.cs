@@ -45,6 +45,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Level of players who have won all levels.
     int HighestLevel => lastLevel + 1;
 
+    /// Beginning of the IDs of rivals whom a game has invented for itself. They are not in this crowd.
+    public const string InventedByGames = "did.multiPlay.fake";
+
     public static bool IsInvented(string id) => id.StartsWith(Villager.Prefix, StringComparison.Ordinal);
 
     /// Returns the league document of an invented player. Returns null if none has this ID, or if the player has left long ago: it takes longer to
@@ -73,13 +76,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     }
 
     /// Returns the best players: by level, then by trophies, then by who reached the level first.
-    public static IEnumerable<Fields> Rank(IEnumerable<Fields> players)
-    {
-        return players.OrderByDescending(static player => Number(player, Level)).ThenByDescending(static player => Number(player, Trophies))
-            .ThenBy(static player => Number(player, LevelWonAt)).Take(Ranked);
-
-        static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
-    }
+    public static IEnumerable<Fields> Rank(IEnumerable<Fields> players) =>
+        players.OrderByDescending(static player => player.NumberOf(Level)).ThenByDescending(static player => player.NumberOf(Trophies))
+            .ThenBy(static player => player.NumberOf(LevelWonAt)).Take(Ranked);
 
     /// Returns the invented players who compete for the ranking of a place. For the world that is the first one of each group of `GroupSize`, for a
     /// country the first one of the group who lives there. So players in the world's ranking are also in their country's.

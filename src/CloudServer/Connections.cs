@@ -16,7 +16,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     public const int Buffered = 16 << 10;
 
     /// Bytes of memory for each connection: its buffers, and room for a small request with its answer.
-    const int BytesOfLine = 4 * Buffered;
+    const int BytesOfLine = 2 * Buffered + 2 * Requests.Small;
 
     /// Connections that a web server on this machine can pass on. The one in docs/server.md needs two for each player, and has 30,000.
     const int MostPassedOn = 9000;
@@ -45,7 +45,7 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
 
         /// The player or the network for whom the connection counts. Players of an earlier day count by themselves, so that newcomers in the same
         /// network can't crowd them out.
-        internal string Owner => Sender.IsOld ? Sender.Player : Sender.Network;
+        internal string CountsFor => Sender.IsOld ? Sender.Player : Sender.Network;
 
         internal Line(Connections all, ConnectionContext connection) =>
             (_all, _connection, Sender) = (all, connection, new((connection.RemoteEndPoint as IPEndPoint)?.Address));
@@ -147,13 +147,13 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
     /// Returns all connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
     IEnumerable<Line> FindMostCrowded()
     {
-        var owners = _lines.GroupBy(static line => line.Owner)
+        var taken = _lines.GroupBy(static line => line.CountsFor)
             .ToDictionary(static lines => lines.Key, static lines => lines.Sum(static line => line.Bytes));
         return _lines.GroupBy(static line => line.Sender.Network).SelectMany(network =>
         {
             var left = network.Sum(static line => line.Bytes);
-            // A network first loses connections of the owner who takes most, and of these the one that was unused for longest.
-            return network.OrderByDescending(line => owners[line.Owner]).ThenBy(static line => line.UsedAt)
+            // A network first loses connections of whoever takes most there, and of these the one that was unused for longest.
+            return network.OrderByDescending(line => taken[line.CountsFor]).ThenBy(static line => line.UsedAt)
                 .Select(line => (Line: line, Left: (left -= line.Bytes) + line.Bytes)).ToList();
         }).OrderByDescending(static each => each.Left).Select(static each => each.Line).ToList();
     }

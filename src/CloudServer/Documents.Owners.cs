@@ -4,9 +4,11 @@ namespace Fernwick.CloudServer;
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// `MostIDs`: IDs that a player can take in a day, so that nobody can fill the table. They stay for good: with a forgotten ID, somebody could
-    /// begin again with any number of stars, or come back after the operator has hidden them.
-    const int MostIDs = 10, LongestID = 100;
+    /// Most IDs that a player can take in a day, so that nobody can fill the table. They stay for good: with a forgotten ID, somebody could begin
+    /// again with any number of stars, or come back after the operator has hidden them.
+    const int MostIDs = 10;
+
+    public const int LongestID = 100;
 
     /// A league takes in players who were here up to three days before it, and then lasts for a week.
     static readonly TimeSpan _longestContest = TimeSpan.FromDays(11);

@@ -15,47 +15,58 @@ public sealed partial class Documents
             where owner = $1 limit 1 on conflict do nothing)
         """;
 
+    /// A league document that is there already.
+    sealed record Known(long Version, string Fields, string? Past, Pace Pace);
+
     /// Writes a league document. The caller has checked that the player owns the ID. `isHidden`: true if others don't find this player.
-    public async Task WriteLeague(string id, Player player, Fields document, bool isHidden, DateTime now)
+    public async Task WriteLeague(string id, Player player, Fields document, bool isHidden)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
+            var known = (await Ask("select version, fields::text, past::text, days, busy_until from league where id = $1",
+                static row => new Known(row.GetInt64(0), row.GetString(1), TextOf(row, 2), ReadPace(row, 3)), id)).SingleOrDefault();
+            // Each try begins with the player's own results, since `LeagueRules.Bound` changes them.
             var changed = new Fields(document);
-            var found = await Ask("select version, fields::text, past::text, days, busy_until from league where id = $1",
-                static row => (Version: row.GetInt64(0), Before: row.GetString(1), Past: TextOf(row, 2), Pace: ReadPace(row, 3)), id);
-            if (found is not [var old])
-            {
-                // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made. The
-                // time counts from the last document with any of the player's IDs, so that nobody wins under several of them at once. This ID may
-                // have passed to the player's account meanwhile.
-                var last = (await Ask($"""
-                    select (select last::text from player_ids where id = $2), 0, coalesce(max(busy), 0), coalesce(max(told), 0) from
-                        (select busy_until as busy, (last->>'{PlayerFields.ToldAt}')::bigint as told from player_ids where owner = $1 or id = $2
-                        union all select busy_until, (fields->>'{PlayerFields.ToldAt}')::bigint from league where owners && array[$1]) own
-                    """, static row => (Text: TextOf(row, 0), Pace: ReadPace(row, 1), ToldAt: row.GetInt64(3)), player.Owner, id))[0];
-                var known = last.Text is null ? null : new Fields(CloudJson.ReadFields(last.Text)) { [PlayerFields.ToldAt] = last.ToldAt };
-                var first = LeagueRules.Bound(changed, known, last.Pace);
-                if (await Ask($"""
-                    with {OthersGone("league")}, {Moderated}
-                    insert into league (id, owners, fields, is_ranked, days, busy_until, is_left) values ($2, array[$1], $3, $4, $5, $6, $7)
-                    on conflict do nothing returning 1
-                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)),
-                    LeagueRules.IsRanked(changed, first), first.Days, first.BusyUntil, isHidden) is [_]) return;
-                continue;
-            }
-            var before = CloudJson.ReadFields(old.Before);
-            var pace = LeagueRules.Bound(changed, before, old.Pace);
-            // Days only count while others can meet the player: IDs without an account cost nothing, and must not grow old in store.
-            if (isHidden) pace = pace with { Days = old.Pace.Days };
-            var past = Standings.Keep(old.Past, before, now);
-            if (await Ask($"""
-                with {OthersGone("league")}, {Moderated}
-                update league set owners = array[$1], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
-                    busy_until = $8, written = current_date, is_left = $9 where id = $2 and version = $3 returning 1
-                """, static _ => 0, player.Owner, id, old.Version, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
-                LeagueRules.IsRanked(changed, pace), pace.Days, pace.BusyUntil, isHidden) is [_]) return;
+            if (known is null ? await Add(id, player, changed, isHidden) : await Replace(known, id, player, changed, isHidden)) return;
         }
         throw Refusal.TooMuch;
+    }
+
+    /// Returns false if another request has added the document meanwhile.
+    async Task<bool> Add(string id, Player player, Fields document, bool isHidden)
+    {
+        // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made. The time
+        // counts from the last document with any of the player's IDs, so that nobody wins under several of them at once. This ID may have passed to
+        // the player's account meanwhile.
+        var last = (await Ask($"""
+            select (select last::text from player_ids where id = $2), 0, coalesce(max(busy), 0), coalesce(max(told), 0) from
+                (select busy_until as busy, (last->>'{PlayerFields.ToldAt}')::bigint as told from player_ids where owner = $1 or id = $2
+                union all select busy_until, (fields->>'{PlayerFields.ToldAt}')::bigint from league where owners && array[$1]) own
+            """, static row => (Text: TextOf(row, 0), Pace: ReadPace(row, 1), ToldAt: row.GetInt64(3)), player.Owner, id))[0];
+        var before = last.Text is null ? null : new Fields(CloudJson.ReadFields(last.Text)) { [PlayerFields.ToldAt] = last.ToldAt };
+        var pace = LeagueRules.Bound(document, before, last.Pace);
+        return await Ask($"""
+            with {OthersGone("league")}, {Moderated}
+            insert into league (id, owners, fields, is_ranked, days, busy_until, is_left) values ($2, array[$1], $3, $4, $5, $6, $7)
+            on conflict do nothing returning 1
+            """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(document)),
+            LeagueRules.IsRanked(document, pace), pace.Days, pace.BusyUntil, isHidden) is [_];
+    }
+
+    /// Returns false if another request has changed the document meanwhile.
+    async Task<bool> Replace(Known known, string id, Player player, Fields document, bool isHidden)
+    {
+        var before = CloudJson.ReadFields(known.Fields);
+        var pace = LeagueRules.Bound(document, before, known.Pace);
+        // Days only count while others can meet the player: IDs without an account cost nothing, and must not grow old in store.
+        if (isHidden) pace = pace with { Days = known.Pace.Days };
+        var past = Standings.Keep(known.Past, before, new(document.NumberOf(PlayerFields.ToldAt), DateTimeKind.Utc));
+        return await Ask($"""
+            with {OthersGone("league")}, {Moderated}
+            update league set owners = array[$1], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
+                busy_until = $8, written = current_date, is_left = $9 where id = $2 and version = $3 returning 1
+            """, static _ => 0, player.Owner, id, known.Version, new Json(CloudJson.Write(document)), past is null ? DBNull.Value : new Json(past),
+            LeagueRules.IsRanked(document, pace), pace.Days, pace.BusyUntil, isHidden) is [_];
     }
 
     static Pace ReadPace(Npgsql.NpgsqlDataReader row, int column) => new(row.GetInt32(column), row.GetInt64(column + 1));
@@ -77,7 +88,7 @@ public sealed partial class Documents
                 order by place desc limit 1)
             from league left join moderation using (id) where id = any($1) and (moderation.id is null or name is not null)
             """, static row => (ID: row.GetString(0), Fields: CloudJson.ReadFields(row.GetString(1)), Then: TextOf(row, 2)), ids, until.Ticks);
-        return found.Where(each => each.Then is not null || LeagueRules.NumberOf(each.Fields, PlayerFields.ToldAt) <= until.Ticks)
+        return found.Where(each => each.Then is not null || each.Fields.NumberOf(PlayerFields.ToldAt) <= until.Ticks)
             .ToDictionary(static each => each.ID, static each => each.Then is null ? each.Fields : Standings.PutBack(each.Fields, each.Then));
     }
 

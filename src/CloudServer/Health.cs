@@ -8,14 +8,14 @@ public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDispo
 {
     static readonly TimeSpan _kept = TimeSpan.FromSeconds(1);
 
-    readonly NpgsqlDataSource _line = NpgsqlDataSource.Create(new NpgsqlConnectionStringBuilder(database.ConnectionString)
+    readonly NpgsqlDataSource _database = NpgsqlDataSource.Create(new NpgsqlConnectionStringBuilder(database.ConnectionString)
     {
         MaxPoolSize = 1, Timeout = 3, CommandTimeout = 3,
     });
     readonly Lock _access = new();
     (long At, Task<bool> Answer) _last = (long.MinValue / 2, Task.FromResult(false));
 
-    public ValueTask DisposeAsync() => _line.DisposeAsync();
+    public ValueTask DisposeAsync() => _database.DisposeAsync();
 
     public void Map(IEndpointRouteBuilder everybody)
     {
@@ -37,12 +37,12 @@ public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDispo
     {
         try
         {
-            await using var question = _line.CreateCommand("select 1");
+            await using var question = _database.CreateCommand("select 1");
             return await question.ExecuteScalarAsync() is 1;
         }
         catch (NpgsqlException)
         {
-            _line.Clear();
+            _database.Clear();
             return false;
         }
     }

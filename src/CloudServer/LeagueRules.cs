@@ -5,26 +5,14 @@ using static Fernwick.PlayerFields;
 namespace Fernwick.CloudServer;
 
 /// Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.
-public sealed class LeagueRules
+public sealed partial class LeagueRules
 {
-    /// Most levels that a player can win between two documents: `LevelsAtOnce`, and `LevelsADay` more for each day between them.
-    const int LevelsAtOnce = 30, LevelsADay = 50;
-
-    /// Limit for the races that a player can win in a day.
-    const int RacesADay = 8;
-
-    /// `MostScore`: most stars that a level can bring in the league (very hard, at double time). `MostTrophies`: most trophies of an arena round.
-    const int MostScore = 6, MostTrophies = 5;
-
-    /// Start of the IDs of rivals whom each game invents for itself.
-    const string InventedByGames = "did.multiPlay.fake";
-
-    /// `_spare`: wins may come this much sooner, since some levels are very short.
-    static readonly TimeSpan _shortestLevel = TimeSpan.FromMinutes(1), _spare = TimeSpan.FromMinutes(2);
+    /// Most trophies that a round of the arena can bring.
+    const int MostTrophies = 5;
 
     static readonly JsonDocumentOptions _asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    static readonly Kind _id = Key(100), _count = Whole(0, 1_000_000);
+    static readonly Kind _id = Key(Documents.LongestID), _count = Whole(0, 1_000_000);
     static readonly Shape _achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => _count));
 
     readonly int _shortestName, _longestName;
@@ -96,13 +84,13 @@ public sealed class LeagueRules
         if (IsInvented(id) || IsInvented(read.GetValueOrDefault(Device) as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
         var rounds = Crowd.ArenaRounds * (1 + ArenaAt(now.Ticks));
-        if (NumberOf(read, Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
-        if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
+        if (read.NumberOf(Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
+        if (read.NumberOf(Trophies) > MostTrophies * read.NumberOf(Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
         (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
         // Trophies count until the end of the arena that was entered.
-        var arena = NumberOf(read, Arena);
+        var arena = read.NumberOf(Arena);
         if (arena < Crowd.FirstArena.Ticks || arena > now.Ticks) (read[Arena], read[ArenaEntered]) = (0L, 0L);
-        else read[ArenaEntered] = Math.Clamp(NumberOf(read, ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
+        else read[ArenaEntered] = Math.Clamp(read.NumberOf(ArenaEntered), arena, Math.Min(arena + Crowd.ArenaLength.Ticks - 1, now.Ticks));
         read.TryAdd(Country, "");
         return AreSound(read) ? read : throw new Refusal("Nobody has such a number.");
     }
@@ -114,71 +102,8 @@ public sealed class LeagueRules
 
     public bool Knows(string numberOfLeague) => _league.Knows(numberOfLeague);
 
-    // ---- limits of progress
-
-    /// Lowers results to what can be won in the time since the player's last document. A player with two computers may really have won more: that
-    /// counts in a later document. Trophies need rounds of the arena. `before`: the last document; null for the first one.
-    /// Returns the pace for the next one.
-    public static Pace Bound(Fields document, Fields? before, Pace pace)
-    {
-        var now = NumberOf(document, ToldAt);
-        if (before is null)
-        {
-            // The server has not seen these wins, so they bring no advantage.
-            foreach (var field in (string[])[RaceStreak, Trophies, LastLeagueScore, LastLeagueEnd]) document[field] = 0L;
-            (document[LevelWonAt], document[StartScore]) = (now, NumberOf(document, Score));
-            return new(0, Math.Max(pace.BusyUntil, now - _spare.Ticks));
-        }
-        // The clock of the server may have been ahead.
-        var then = Math.Min(NumberOf(before, ToldAt), now);
-        var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);
-        // Each country has a ranking: nobody is in several of them on one day.
-        if (days == pace.Days && before.GetValueOrDefault(Country) is string { Length: > 0 } country) document[Country] = country;
-        // Keep the time at which the player has first entered this arena: with a later one, newcomers would meet a winner of all rounds.
-        if (NumberOf(before, Arena) is > 0 and var arena && arena <= now && NumberOf(document, Arena) <= arena)
-            (document[Arena], document[ArenaEntered]) = (arena, NumberOf(before, ArenaEntered));
-        var start = Math.Max(Math.Min(pace.BusyUntil, now), then - _spare.Ticks);
-        var wins = WinsIn(now - start);
-        var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));
-        var levels = Lower(Level, wins - rounds);
-        // Stars also come from the carnival, whose levels no document counts.
-        var stars = Lower(Score, MostScore * wins);
-        // A new arena begins without trophies, and those of earlier rounds don't count in it.
-        var roundsOfArena = Math.Min(rounds, WinsIn(now - Math.Max(start, NumberOf(document, Arena))));
-        var trophies = NumberOf(document, Arena) == NumberOf(before, Arena) ? NumberOf(before, Trophies) : 0;
-        // Trophies never fall within an arena: games prefer rivals with few of them.
-        document[Trophies] = Math.Clamp(NumberOf(document, Trophies), trophies, trophies + MostTrophies * roundsOfArena);
-        // In a league, only stars count that were won since it began for this player.
-        document[StartScore] = Math.Max(NumberOf(document, StartScore),
-            NumberOf(before, NumberOf(document, LeagueEnd) == NumberOf(before, LeagueEnd) ? StartScore : Score));
-        document[LastLeagueScore] = Math.Min(NumberOf(document, LastLeagueScore), NumberOf(document, Score));
-        document[RaceStreak] = Math.Min(NumberOf(document, RaceStreak), RacesADay * days);
-        document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(NumberOf(document, LevelWonAt), now), then) : NumberOf(before, LevelWonAt);
-        return new(days, start + Math.Max(levels + rounds, (stars + MostScore - 1) / MostScore) * _shortestLevel.Ticks);
-
-        // Lowers the field if it has grown by more than `mostGain` since the last document. Returns how much it has grown then.
-        long Lower(string field, long mostGain)
-        {
-            var (value, known) = (NumberOf(document, field), NumberOf(before, field));
-            document[field] = value = Math.Min(value, known + mostGain);
-            return Math.Max(0, value - known);
-        }
-    }
-
-    /// Returns the levels and rounds that somebody can win in this time.
-    static long WinsIn(long ticks) => Math.Max(0, Math.Min(ticks / _shortestLevel.Ticks, LevelsAtOnce + ticks / (TimeSpan.TicksPerDay / LevelsADay)));
-
-    /// Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only get
-    /// places that are left, so that newcomers crowd out nobody.
-    public static bool IsRanked(Fields document, Pace pace) => NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
-
     /// Returns the number of the arena at this time, from 0.
     static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;
 
-    internal static long NumberOf(Fields document, string number) => document.GetValueOrDefault(number) as long? ?? 0;
-    static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);
+    static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(Crowd.InventedByGames, StringComparison.Ordinal);
 }
-
-/// A player's pace, as the server remembers it. `Days`: days with a document, without the first one. `BusyUntil`: earliest time, in ticks, at which
-/// the player can have won all levels so far.
-public readonly record struct Pace(int Days, long BusyUntil);

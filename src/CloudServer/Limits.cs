@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 
 /// Divides the time of the database and the disk among the senders. An address gets more of it than a pass, and a network more than an address, but
 /// none gets all. So whoever takes most waits, and the others go on. `Connections` does the same with the memory.
-public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace disk, Troubles troubles)
+public sealed class Limits(int databaseConnections, int playersOfAddress, DiskSpace disk, Troubles troubles)
 {
     /// Kilobytes that a player can send at once, and again every ten minutes. A game sends its record every five seconds at most.
     const int KilobytesOfRecords = 12_000, KilobytesOfFiles = 20_000;
@@ -23,22 +23,22 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
     /// Bytes of memory while the server makes an answer with the largest record.
     const int BytesOfTurn = 10 << 20;
 
-    /// Requests that are worked on: twice as many as there are lines to the database, so that an address can use all lines while nobody else asks.
-    /// Machines with little memory work on fewer.
-    readonly PartitionedRateLimiter<Sender> _turns = Divide(TurnsFor(databaseLines));
+    /// Requests that are worked on: twice as many as there are connections to the database, so that an address can use all of these while nobody else
+    /// asks. Machines with little memory work on fewer.
+    readonly PartitionedRateLimiter<Sender> _turns = Divide(TurnsFor(databaseConnections));
 
     /// As many places for players of an earlier day, one for each at a time: newcomers who ask without a pause can't use them up. Each network has
     /// few of them, so that very many players in some hundred networks make no long line for all others.
     readonly PartitionedRateLimiter<Sender> _ownTurns = PartitionedRateLimiter.CreateChained(
         Share(static sender => sender.Player, static most => new ConcurrencyLimiter(new() { PermitLimit = most }), 1),
-        Share(static sender => sender.Network, UpTo, TurnsOfNetwork), Share(static _ => "", UpTo, TurnsFor(databaseLines)));
+        Share(static sender => sender.Network, UpTo, TurnsOfNetwork), Share(static _ => "", UpTo, TurnsFor(databaseConnections)));
 
     /// Requests for the record of one account. Each can have a large answer, and its games need few at a time.
     readonly PartitionedRateLimiter<string> _accounts = PartitionedRateLimiter.Create<string, string>(static account =>
         RateLimitPartition.GetConcurrencyLimiter(account, static _ => new() { PermitLimit = 4 }));
 
     /// Writes of one player's documents. Each deletes those with the player's other IDs: two at once could block each other in the database, with all
-    /// its lines, or leave a document for each ID.
+    /// connections to it, or leave a document for each ID.
     readonly PartitionedRateLimiter<string> _writers = PartitionedRateLimiter.Create<string, string>(static owner =>
         RateLimitPartition.GetConcurrencyLimiter(owner, static _ => new() { PermitLimit = 1, QueueLimit = 10 }));
 
@@ -49,7 +49,7 @@ public sealed class Limits(int databaseLines, int playersOfAddress, DiskSpace di
 
     // ---- dividing
 
-    static int TurnsFor(int databaseLines) => (int)Math.Min(2 * databaseLines, Machine.Memory / 8 / BytesOfTurn);
+    static int TurnsFor(int databaseConnections) => (int)Math.Min(2 * databaseConnections, Machine.Memory / 8 / BytesOfTurn);
 
     static PartitionedRateLimiter<Sender> Divide(int whole) => PartitionedRateLimiter.CreateChained(
         Share(static sender => sender.Player, UpTo, whole / 4), Share(static sender => sender.Address, UpTo, whole / 2),

@@ -17,7 +17,7 @@ static class Machine
         const string Limits = "/proc/self/limits", Title = "Max open files";
         const int Usual = 10_000;
         if (!File.Exists(Limits)) return Usual;
-        var line = File.ReadLines(Limits).FirstOrDefault(static line => line.StartsWith(Title, StringComparison.Ordinal)) ?? "";
+        var line = File.ReadLines(Limits).First(static line => line.StartsWith(Title, StringComparison.Ordinal));
         return int.TryParse(line[Title.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture, out var most)
             ? most : int.MaxValue;
     }

@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 /// `hasAccounts`: true if players can sign in at this server.
 public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits limits, bool hasAccounts, Func<DateTime> clock)
 {
-    const int MostIDs = 30, MostRankings = 2, LongestID = 100, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
+    const int MostIDs = 30, MostRankings = 2, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
 
     /// Bytes that a document takes on the disk, with its indexes and its last version.
     const int BytesOfDocument = 16 << 10;
@@ -24,7 +24,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             await CheckOwner(id, player, sender);
             // Anybody can invent players without an account. So where players can have one, others find nobody without it, and each account once.
             var isHidden = hasAccounts && (player.Account is null || await documents.HasOtherID(player, id, clock()));
-            await documents.WriteLeague(id, player, document, isHidden, clock());
+            await documents.WriteLeague(id, player, document, isHidden);
         });
         Write("base_users", async (id, player, sender, text) =>
         {
@@ -44,7 +44,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             players.MapPut($"/documents/{collection}/{{id}}", async (HttpContext context, Player player, string id) =>
             {
                 using var body = new StreamReader(context.Request.Body);
-                if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
+                if (id.Length > Documents.LongestID) throw new Refusal($"An ID may have {Documents.LongestID} letters.");
                 var sender = Sender.Of(context);
                 limits.CountRecord(sender, player.Account?.Account, BytesOfDocument);
                 using var turn = await limits.TakeWriter(sender, player.Owner, context.RequestAborted);
@@ -104,7 +104,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
         var lacking = search.Enough - found.Count;
         if (lacking <= 0) return [.. real[true], .. real[false]];
         var invented = rules.Crowd.Find(search, lacking, clock())
-            .ToLookup(villager => LeagueRules.NumberOf(villager, PlayerFields.Level) < search.Level, CloudJson.Write);
+            .ToLookup(villager => villager.NumberOf(PlayerFields.Level) < search.Level, CloudJson.Write);
         return [.. real[true], .. invented[true], .. real[false], .. invented[false]];
     }
 

@@ -14,7 +14,7 @@ namespace Fernwick.CloudServer;
 /// `addresses`: those at which players can sign in. Without any, these are the addresses that this machine has at the moment.
 public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers, IReadOnlyCollection<string> addresses)
 {
-    static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
+    static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
 
     /// Letters of a pass, and of a provider's proof. All fields are read before the signature, so long false ones would take much time.
     const int LongestPass = 1000, LongestProof = 20_000;
@@ -27,11 +27,11 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
 
     public string Write(Player player) => _tokens.CreateToken(new SecurityTokenDescriptor
     {
-        Subject = new([new(JwtRegisteredClaimNames.Sub, player.Computer)]), IssuedAt = player.Since, Expires = DateTime.UtcNow.AddDays(365),
+        Subject = new([new(JwtRegisteredClaimNames.Sub, player.Computer)]), IssuedAt = player.Since,
         SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
-    /// Returns null if the signature is wrong. An expired pass still counts.
+    /// Returns null if the signature is wrong. A pass has no end, although those of older servers name one.
     public async ValueTask<Player?> Read(string pass)
     {
         var read = await ReadSigned(pass, _signature);
@@ -74,7 +74,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
         var configuration = _configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
                 new OpenIdConnectConfigurationRetriever(),
-                new HttpDocumentRetriever(new() { Timeout = _patience }) { RequireHttps = !IsThisMachine(new(authority)) })
+                new HttpDocumentRetriever(new() { Timeout = _patience }) { RequireHttps = !new Uri(authority).IsLoopback })
             {
                 // A false proof makes the server look for new keys. It must look again soon, in case there is one.
                 RefreshInterval = TimeSpan.FromSeconds(10),
@@ -104,9 +104,6 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers,
 
         string NameAt(string authority) => $"{provider.Name}_{Hash($"{authority}\n{subject.Value}")[..32]}";
     }
-
-    static bool IsThisMachine(Uri address) =>
-        address.Host == "localhost" || IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
 
     public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }

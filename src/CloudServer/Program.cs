@@ -1,5 +1,4 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
-using System.Text.Json;
 using Fernwick;
 using Fernwick.CloudServer;
 using Microsoft.AspNetCore.Connections;
@@ -76,7 +75,7 @@ if (providers.Count > 0 && settings.Addresses.Count == 0 && settings.IsBehindWeb
 
 // A web server on this machine tells for whom it asks. Anybody else could tell anything.
 app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
-app.Use(Answer);
+app.Use(new Failures(troubles).Answer);
 app.Use(async (context, next) =>
 {
     if (context.Request.Headers.Authorization is [{ } line] && line.StartsWith("Bearer ", StringComparison.Ordinal))
@@ -92,12 +91,6 @@ health.Map(app);
 new Newcomers(key, passes).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
-app.MapPost("/sign-in", (HttpContext context, Player? known) =>
-    // A game with a pass of another server introduces itself, and is who it was before. Only older games ask without a pass.
-    known is null && context.Request.Headers.Authorization.Count > 0 ? Results.Unauthorized() : Results.Ok(new
-    {
-        Pass = passes.Write(known ?? new($"{Guid.NewGuid():N}")), Address = Sender.Simplify(context.Connection.RemoteIpAddress)?.ToString(),
-    }));
 
 // ---- for players
 
@@ -166,43 +159,5 @@ async Task<byte[]?> Prepare()
             if (tries % 60 == 10) app.Logger.LogWarning("The database can't be reached yet: {Reason}", e.Message);
             await Task.Delay(500);
         }
-    }
-}
-
-// Turns exceptions into answers. The sender is told what is wrong with a request; all else is an error of the server, and logged.
-async Task Answer(HttpContext context, RequestDelegate next)
-{
-    // Somebody may send thousands of requests on one connection at once: after each one, those of the others come first.
-    await Task.Yield();
-    context.Response.OnStarting(static state =>
-    {
-        // Makes floods of refused requests slower: each one needs a new connection.
-        var response = (HttpResponse)state;
-        if (response.StatusCode >= StatusCodes.Status400BadRequest) response.Headers.Connection = "close";
-        return Task.CompletedTask;
-    }, context.Response);
-    try
-    {
-        await next(context);
-    }
-    catch (ConnectionResetException)
-    {
-        // The sender has gone. An answer would only make Kestrel log an error.
-        context.Abort();
-    }
-    catch (Exception e) when (!context.Response.HasStarted)
-    {
-        context.Response.Clear();
-        (context.Response.StatusCode, var reason) = e switch
-        {
-            Refusal refusal => (refusal.Status, refusal.Message),
-            Microsoft.AspNetCore.Http.BadHttpRequestException bad => (bad.StatusCode, bad.Message),
-            JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } or IOException { InnerException: OverflowException } =>
-                (StatusCodes.Status400BadRequest, "This can't be read."),
-            _ when e is OperationCanceledException || context.RequestAborted.IsCancellationRequested => (StatusCodes.Status408RequestTimeout, ""),
-            _ => (StatusCodes.Status503ServiceUnavailable, ""),
-        };
-        if (context.Response.StatusCode >= StatusCodes.Status500InternalServerError) troubles.NoteFailure(context.Request, e);
-        await context.Response.WriteAsync(reason, context.RequestAborted);
     }
 }

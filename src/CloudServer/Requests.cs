@@ -14,7 +14,7 @@ public sealed class Requests(Limits limits)
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(20), PatienceWithStranger = TimeSpan.FromSeconds(5);
 
     /// Bytes of a request or an answer that its connection has room for.
-    const int Small = 16 << 10;
+    public const int Small = 16 << 10;
 
     /// Bytes of memory for each byte of a large answer.
     const int BytesToSend = 3;

@@ -16,7 +16,7 @@ public static partial class Schema
     /// Updates the tables, and returns the key with which all servers sign. `hasAccounts`: true if players can sign in.
     public static async Task<byte[]> Apply(NpgsqlDataSource database, bool hasAccounts)
     {
-        await using var line = await database.OpenConnectionAsync();
+        await using var connection = await database.OpenConnectionAsync();
         await Run("set statement_timeout = 0");
         // Try again and again instead of waiting inside a statement: building an index concurrently has to wait for all running statements.
         while (!(bool)(await Ask($"select pg_try_advisory_lock({Lock})"))!) await Task.Delay(_pause);
@@ -59,7 +59,7 @@ public static partial class Schema
                 try
                 {
                     // Give up after a second and try again: while a step waits for a table, all queries on that table wait behind it.
-                    await using var change = await line.BeginTransactionAsync();
+                    await using var change = await connection.BeginTransactionAsync();
                     await Run($"set local lock_timeout = '1s'; {sql}; insert into steps values ({number})");
                     await change.CommitAsync();
                     return;
@@ -73,13 +73,13 @@ public static partial class Schema
 
         async Task Run(string sql)
         {
-            await using var command = new NpgsqlCommand(sql, line) { CommandTimeout = 0 };
+            await using var command = new NpgsqlCommand(sql, connection) { CommandTimeout = 0 };
             await command.ExecuteNonQueryAsync();
         }
 
         async Task<object?> Ask(string sql)
         {
-            await using var command = new NpgsqlCommand(sql, line);
+            await using var command = new NpgsqlCommand(sql, connection);
             return await command.ExecuteScalarAsync();
         }
     }

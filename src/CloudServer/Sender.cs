@@ -9,6 +9,8 @@ public sealed record Sender(IPAddress? IP, string? Pass = null, bool IsOld = fal
 
     readonly byte[] _bytes = Simplify(IP)?.GetAddressBytes() ?? [];
 
+    public IPAddress? IP { get; } = Simplify(IP);
+
     bool IsIPv6 => _bytes.Length == 16;
 
     /// Address without the part that a computer chooses itself: with IPv6, everybody has billions of addresses with the same first half.

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using static Fernwick.CloudServer.LeagueRules;
 using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
@@ -22,10 +21,10 @@ public static class Standings
     /// Results that come after the end don't count, even if they were won in time: nobody could check that.
     public static string? Keep(string? past, Fields before, DateTime now)
     {
-        if (PeriodOf(new(NumberOf(before, ToldAt), DateTimeKind.Utc)) == PeriodOf(now)) return past;
+        if (PeriodOf(new(before.NumberOf(ToldAt), DateTimeKind.Utc)) == PeriodOf(now)) return past;
         var (standings, oldest) = (Read(past), (now - _keptFor).Ticks);
         standings.Add(Of(before));
-        standings.RemoveAll(standing => NumberOf(standing, ToldAt) <= oldest);
+        standings.RemoveAll(standing => standing.NumberOf(ToldAt) <= oldest);
         return CloudJson.Write(standings.Skip(standings.Count - MostKept));
     }
 

@@ -23,8 +23,7 @@ public sealed class Troubles(ILogger<Troubles> logger)
     public void NoteRefusal(IPAddress? sender)
     {
         if (_refusals.Add(RefusalsOfAttack) is > 0 and var count)
-            logger.LogWarning("Somebody asks too much: {Count} refusals since the last such line, the last one for {Sender}", count,
-                Sender.Simplify(sender));
+            logger.LogWarning("Somebody asks too much: {Count} refusals since the last such line, the last one for {Sender}", count, sender);
     }
 
     sealed class Counter

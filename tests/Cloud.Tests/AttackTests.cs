@@ -272,12 +272,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         var signIns = 0;
         var refusal = await Refusal(Task.Run(async () =>
         {
-            for (; signIns < 200; signIns++)
-            {
-                await cloud.SignIn("Acorn", servers.Prove("sia", cloud));
-                // Stay below the limit of all requests.
-                await Task.Delay(50);
-            }
+            for (; signIns < 200; signIns++) await cloud.SignIn("Acorn", servers.Prove("sia", cloud));
         }));
         Assert.Equal(HttpStatusCode.TooManyRequests, refusal);
         Assert.InRange(signIns, 50, 100);
@@ -316,7 +311,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal("lost_2", await left.ExecuteScalarAsync());
     }
 
-    /// The database returns numbers with all their digits, so 1e131000 would become a very long text.
+    /// The database can't store half a letter or the character 0. It returns numbers with all digits, so 1e131000 would become a very long text.
     [Theory]
     [InlineData("""{"1":1e131000}""", false)]
     [InlineData("""{"1":[{"2":1e-131000}]}""", false)]
@@ -325,7 +320,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     [InlineData("""{"1":"a\u0000"}""", false)]
     [InlineData("""{"\u0000":1}""", false)]
     [InlineData("""{"1":3.4028235E+38,"2":-1.5e-7,"3":"\ud83c\udf3b \\u0000","4":9223372036854775807}""", true)]
-    public void Records_with_extremely_long_numbers_are_refused(string record, bool canBe)
+    public void Records_that_the_database_cannot_keep_are_refused(string record, bool canBe)
     {
         var bytes = Encoding.UTF8.GetBytes(record);
         if (canBe) Assert.Equal(bytes, SoundJson.Check(bytes));

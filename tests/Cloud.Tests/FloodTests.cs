@@ -154,10 +154,12 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     }
 
     [ServerTheory]
-    [InlineData("2001:db8:0:{0}::1", 320)]
-    [InlineData("198.51.100.{0}", 320)]
-    public async Task Others_meet_few_new_players_of_a_whole_network(string network, int most)
+    [InlineData("2001:db8:0:{0}::1")]
+    [InlineData("198.51.100.{0}")]
+    public async Task Others_meet_few_new_players_of_a_whole_network(string network)
     {
+        // Four times as many as of one address.
+        const int Most = 320;
         var (address, passes, met) = (servers.Start(), await MakePasses(400), 0);
         for (var i = 0; i < passes.Length; i++)
         {
@@ -166,7 +168,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
             var from = string.Format(network, i % 200);
             if (await Ask(address, $"/documents/league/{id}", document, passes[i], from, HttpMethod.Put) == HttpStatusCode.OK) met++;
         }
-        Assert.InRange(met, most, most + 10);
+        Assert.InRange(met, Most, Most + 10);
     }
 
     /// A sign-in brings a new pass each time. Older servers have made passes without a date.

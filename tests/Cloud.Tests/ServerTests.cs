@@ -510,7 +510,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var (minutes, score) in ((int, int)[])[(-600, 1), (-10, 2), (10, 3), (600, 4), (20_000, 5)])
         {
             var now = end.AddMinutes(minutes);
-            await documents.WriteLeague(id, new(id), new(League(id, 50)) { ["4"] = (long)score, ["6"] = now.Ticks }, false, now);
+            await documents.WriteLeague(id, new(id), new(League(id, 50)) { ["4"] = (long)score, ["6"] = now.Ticks }, false);
         }
         Assert.Equal((2L, 5L), (await Read(end), await Read(end.AddDays(30))));
         Assert.Empty(await documents.ReadLeague([id], end.AddDays(-1)));
@@ -528,11 +528,11 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var score in (long[])[0, 500_000])
         {
             await documents.Owns(computer, id);
-            await documents.WriteLeague(id, computer, new(League(id, 50)) { ["4"] = score, ["6"] = now.Ticks }, false, now);
+            await documents.WriteLeague(id, computer, new(League(id, 50)) { ["4"] = score, ["6"] = now.Ticks }, false);
             await documents.DeleteEverything(computer.Owner);
             await documents.Owns(computer with { Account = new("hurry_account", "1") }, id);
         }
-        await documents.WriteLeague(id, computer, new(League(id, 50)) { ["4"] = 1_000_000L, ["6"] = now.Ticks }, false, now);
+        await documents.WriteLeague(id, computer, new(League(id, 50)) { ["4"] = 1_000_000L, ["6"] = now.Ticks }, false);
         Assert.InRange((long)(await documents.ReadLeague([id], DateTime.MaxValue))[id]["4"]!, 0, 100);
     }
 

@@ -15,9 +15,9 @@ public static class CloudAnswers
     }
 
     public static void HandleTask(this Task task, string title, Action<bool> callback) =>
-        Answer(task).HandleTask(title, (isDone, _) => callback(isDone));
+        WaitFor(task).HandleTask(title, (isDone, _) => callback(isDone));
 
-    internal static async Task<bool> Answer(Task task)
+    static async Task<bool> WaitFor(Task task)
     {
         await task;
         return true;

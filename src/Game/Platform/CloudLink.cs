@@ -70,17 +70,4 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         World.Current.App.Paused -= OnPaused;
         World.Current.App.Paused += OnPaused;
     }
-
-    void OnPaused(bool isPaused)
-    {
-        if (!_owner.Exists()) return;
-        if (isPaused)
-        {
-            _owner.StartRoutine(SendWhilePaused());
-            return;
-        }
-        AskTime();
-        IsFirstSyncCompleted = false;
-        AskServer();
-    }
 }

@@ -152,7 +152,7 @@ public class CloudQuestionTests
     /// The game asks for the time after each return from a minimised window, for example. While a server is silent, the pauses between questions
     /// grow.
     [Fact]
-    public void A_silent_server_gets_one_question_at_a_time()
+    public void Questions_to_a_silent_server_do_not_pile_up()
     {
         using var world = new RuleWorld().WithPlayer(null);
         using var server = new TcpListener(IPAddress.Loopback, 0);

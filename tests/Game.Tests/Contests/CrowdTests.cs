@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Invented players follow the game's calendar and its rules for names, although the cloud's code doesn't know the game.
+/// Rivals whom the cloud finds, invented and real ones: they fit the game's calendar, its tables and its contests.
 public sealed class CrowdTests : IDisposable
 {
     readonly RuleWorld _world = new();

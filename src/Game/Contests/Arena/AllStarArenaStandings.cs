@@ -35,9 +35,8 @@ public static class AllStarArenaStandings
     public static long GetAllStarArenaEndGameTicks(PlayerView player)
     {
         var contests = player.Contests;
-        var end = contests.IsPlayingAllStarArena() ? contests.allStarData.arenaEndTicks
-            : AllStarArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayData);
-        return end - (ContestManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
+        return ContestManager.ToGameClock(contests.IsPlayingAllStarArena() ? contests.allStarData.arenaEndTicks
+            : AllStarArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayData));
     }
 
     /// Returns the player and the rivals in the order of their places.

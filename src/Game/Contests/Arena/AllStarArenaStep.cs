@@ -53,7 +53,7 @@ public sealed class AllStarArenaStep : AContestStep
                 yield return new(AnnouncementKind.Result, () => ProcessResult(isAsked: false));
                 break;
             case AllStarArenaStage.Open when IsNews:
-                yield return Introduce(Opens, () => ProcessStart(isAsked: false), World.Root.Find<UIAllStarArenaIcon>());
+                yield return Introduce(Opens, ProcessStart, World.Root.Find<UIAllStarArenaIcon>());
                 break;
             case AllStarArenaStage.Running when _hasEndedLastRound:
                 yield return new(AnnouncementKind.Result, () => ProcessRunning(isLastRound: true));
@@ -82,7 +82,7 @@ public sealed class AllStarArenaStep : AContestStep
                 yield return Wait.For(ProcessResult(isAsked: true));
                 break;
             case AllStarArenaStage.Open or AllStarArenaStage.Locked:
-                yield return Wait.For(ProcessStart(isAsked: true));
+                yield return Wait.For(ProcessStart());
                 break;
             default:
                 yield return ShowParticipationEnded();
@@ -99,10 +99,10 @@ public sealed class AllStarArenaStep : AContestStep
         if (IsInside && Visit.Coming != Coming.Next) yield return Wait.For(_face.ProcessTrophies(shown, added));
     }
 
-    IEnumerator<Wait> ProcessStart(bool isAsked)
+    IEnumerator<Wait> ProcessStart()
     {
-        if (isAsked) NoteNews();
-        yield return Wait.For(Invite(PopupID.AllStarArenaStart, isAsked, new UIAllStarArenaStart.Param(entrance =>
+        NoteNews();
+        yield return Wait.For(Show(PopupID.AllStarArenaStart, new UIAllStarArenaStart.Param(entrance =>
         {
             _face.TransferBg(entrance);
             _change(true);

@@ -32,10 +32,10 @@ public abstract class AContestStep : ALobbyStep
     }
 
     /// Opens the invitation. `isAsked`: true if the player has tapped the icon. If not, `NoteNews` is called.
-    protected IEnumerator<Wait> Invite(PopupID popupID, bool isAsked, object? param = null)
+    protected IEnumerator<Wait> Invite(PopupID popupID, bool isAsked)
     {
         if (!isAsked) NoteNews();
-        return Show(popupID, param);
+        return Show(popupID);
     }
 
     /// Notes that the invitation has opened by itself, so that it does so only once.

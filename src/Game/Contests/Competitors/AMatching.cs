@@ -146,11 +146,14 @@ public abstract partial class AMatching
     }
 
     /// Updates the results of the invented competitors to the present time, and saves them.
-    public Wait UpdateInvented()
+    public Wait UpdateInvented() => Store(FindPresent(), false, false);
+
+    /// Returns copies of the competitors, in which the invented ones have their results of the present time.
+    List<Competitor> FindPresent()
     {
         var competitors = Participants.ConvertAll(CloudType.Copy);
         PlayOn(competitors);
-        return Store(competitors, false, false);
+        return competitors;
     }
 
     /// Keeps the results of the invented competitors up to date until the contest is over, and calls `show` each time a result has changed.
@@ -160,10 +163,9 @@ public abstract partial class AMatching
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
             if (ProtocolManager.I.IsRunning || IsOver) continue;
-            var competitors = Participants.ConvertAll(CloudType.Copy);
-            PlayOn(competitors);
+            var competitors = FindPresent();
             if (SumOfSteps(competitors) == seen) continue;
-            yield return UpdateInvented();
+            yield return Store(competitors, false, false);
             seen = SumOfSteps(Participants);
             show();
         }

@@ -16,7 +16,7 @@ public sealed partial class ContestManager
     public ContestCheats Cheats { get; } = new();
 
     /// Beginning of the IDs of all competitors that the game has invented.
-    public const string MultiPlayFakeDeviceID = "did.multiPlay.fake";
+    public const string MultiPlayFakeDeviceID = Crowd.InventedByGames;
 
     /// Identifies the player on this computer, not the computer itself.
     public static string DeviceID => Global.Notes?.ID ?? "";

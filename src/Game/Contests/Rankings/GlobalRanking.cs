@@ -39,7 +39,7 @@ public sealed class GlobalRanking(bool isWorld)
         return _download.Ask(how, async (cloud, stop) =>
         {
             var documents = await cloud.Read(CloudNames.GlobalRankingCollectionID, [CloudNames.GlobalDocumentID], stop);
-            if (documents.Count > 0 && Number(documents[0], field) != known)
+            if (documents.Count > 0 && documents[0].NumberOf(field) != known)
                 documents.AddRange(await cloud.Read(CloudNames.GlobalRankingCollectionID, [listID], stop));
             return documents;
         }, documents =>
@@ -52,11 +52,9 @@ public sealed class GlobalRanking(bool isWorld)
         });
     }
 
-    static long Number(Fields document, string key) => document.GetValueOrDefault(key) as long? ?? 0;
-
     void TakeOver(Fields versions, Fields list, string field)
     {
-        (_version, _highestLevel) = (Number(versions, field), Number(versions, CloudNames.MaxLevelGlobalFieldID));
+        (_version, _highestLevel) = (versions.NumberOf(field), versions.NumberOf(CloudNames.MaxLevelGlobalFieldID));
         var users = list.GetValueOrDefault(CloudNames.UsersID) as IEnumerable<object?> ?? [];
         _users = [.. PlayerDocument.ReadAll(users.OfType<Fields>().Take(MostPlaces)).Where(IsPossible)];
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });

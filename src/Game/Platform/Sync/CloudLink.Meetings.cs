@@ -97,9 +97,6 @@ public sealed partial class CloudLink
 
     // ---- answers
 
-    /// True while the last progress is sent, before the game ends or rests.
-    bool _isLeaving;
-
     /// True while the game must not restart: until a level has ended, before the end, and if nobody has moved the pointer since the last restart,
     /// except for a sign-out.
     bool MustWait =>
@@ -245,34 +242,7 @@ public sealed partial class CloudLink
         while (IsSignedIn && !IsFirstSyncCompleted && World.Current.Clock.RealNow < end) yield return Wait.NextFrame;
     }
 
-    /// True if the server may lack something that was won, spent, chosen or bought here.
-    bool HasUnsent => OwnNotes.isNew || _open?.Sent is not null || OwnRecord is { } here && Seen.Record?.Lacks(here, []) is true;
-
-    /// Sends what was won, spent, chosen or bought last, before the game ends or rests. Otherwise the player's other computers would go on without
-    /// it.
-    public IEnumerator<Wait> SendLast()
-    {
-        const double Patience = 1;
-        if (!IsSignedIn || !HasPlayer || !HasUnsent) yield break;
-        _isLeaving = true;
-        if (_open is null) AskServer();
-        var end = World.Current.Clock.RealNow + Patience;
-        while (_open is not null && World.Current.Clock.RealNow < end) yield return Wait.NextFrame;
-    }
-
-    IEnumerator<Wait> SendWhilePaused()
-    {
-        var app = World.Current.App;
-        app.GoesOnPaused = true;
-        try
-        {
-            yield return Wait.For(SendLast());
-        }
-        finally
-        {
-            app.GoesOnPaused = _isLeaving = false;
-        }
-    }
+    // ---- records with room for more progress
 
     /// Returns null for a record without room for more progress: somebody else with a pass has filled it, so the game of this computer goes on.
     static PlayerRecord? Read(Fields? fields) =>

@@ -3,7 +3,7 @@ using Fernwick.CloudServer;
 
 namespace Fernwick;
 
-public class StandingsTests
+public sealed class ProgressTests
 {
     /// The player has all trophies of the last arena, and claims as many in the next one. That has begun `minutes` ago, and it is twenty minutes
     /// since the last document.

@@ -1,0 +1,50 @@
+namespace Fernwick;
+
+/// Sends the last progress before the game ends or rests, and asks for news after a pause.
+public sealed partial class CloudLink
+{
+    /// True while the last progress is sent, before the game ends or rests.
+    bool _isLeaving;
+
+    void OnPaused(bool isPaused)
+    {
+        if (!_owner.Exists()) return;
+        if (isPaused)
+        {
+            _owner.StartRoutine(SendWhilePaused());
+            return;
+        }
+        AskTime();
+        IsFirstSyncCompleted = false;
+        AskServer();
+    }
+
+    /// True if the server may lack something that was won, spent, chosen or bought here.
+    bool HasUnsent => OwnNotes.isNew || _open?.Sent is not null || OwnRecord is { } here && Seen.Record?.Lacks(here, []) is true;
+
+    /// Sends what was won, spent, chosen or bought last, before the game ends or rests. Otherwise the player's other computers would go on without
+    /// it.
+    public IEnumerator<Wait> SendLast()
+    {
+        const double Patience = 1;
+        if (!IsSignedIn || !HasPlayer || !HasUnsent) yield break;
+        _isLeaving = true;
+        if (_open is null) AskServer();
+        var end = World.Current.Clock.RealNow + Patience;
+        while (_open is not null && World.Current.Clock.RealNow < end) yield return Wait.NextFrame;
+    }
+
+    IEnumerator<Wait> SendWhilePaused()
+    {
+        var app = World.Current.App;
+        app.GoesOnPaused = true;
+        try
+        {
+            yield return Wait.For(SendLast());
+        }
+        finally
+        {
+            app.GoesOnPaused = _isLeaving = false;
+        }
+    }
+}
