@@ -124,7 +124,7 @@ public sealed partial class CloudLink
     void FinishSignOut()
     {
         if (OwnNotes.receipts.Count > 0) EndSignOut(false);
-        else Leave(isDeleted: false);
+        else Leave(deletes: false);
     }
 
     void EndSignOut(bool isDone)
@@ -138,23 +138,23 @@ public sealed partial class CloudLink
     public void DeleteAccount()
     {
         PlatformData.Change(data => data.debts.Add(new() { isDeletion = true, life = OwnNotes.life, pass = data.accountPass }));
-        Leave(isDeleted: true);
+        Leave(deletes: true);
     }
 
     /// Deletes what the server keeps of a player without an account.
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
-    /// Leaves the account and goes on with the saved game from before the sign-in. If there is none, a new game begins after a deletion. After a
-    /// sign-out, the present game then goes on under a new ID and without an account, since somebody else may play it. It also goes on if the player
-    /// can't sign in to the account again, and the one from before is laid aside.
-    void Leave(bool isDeleted)
+    /// Leaves the account and goes on with the saved game from before the sign-in. If there is none, the present game goes on under a new ID and
+    /// without an account, since somebody else may play it. It also goes on if the player can't sign in to the account again, and the one from before
+    /// is laid aside. `deletes`: true if the account's game goes from this computer; without a game from before, a new one begins.
+    void Leave(bool deletes)
     {
-        var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, isDeleted || CanReturn);
+        var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, deletes || CanReturn);
         var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordOf(before) : null;
-        var isOnlyHere = !isDeleted && HasProgressOnlyHere;
+        var isOnlyHere = !deletes && HasProgressOnlyHere;
         LocalSaveManager.I.Together(() =>
         {
-            if (before != "" && goesBack && !isDeleted) ReturnGames(before);
+            if (before != "" && goesBack) ReturnGames(before);
             PlatformData.Change(static data =>
             {
                 data.debts.Add(new() { pass = data.accountPass });
@@ -166,7 +166,7 @@ public sealed partial class CloudLink
                 if (isOnlyHere) RecordKeeper.I.LayAside(before, OwnRecord!);
                 GoOnAs(before);
             }
-            else if (isDeleted) GoOnAs(AddPlayer());
+            else if (deletes) GoOnAs(AddPlayer());
             else
             {
                 ChangeRecord(player, static record => record.BecomeAnother());
@@ -176,14 +176,14 @@ public sealed partial class CloudLink
                     foreach (var game in (PlayerRecord[])[.. RecordKeeper.I.LoadAside(before).AsEnumerable().Reverse(), older])
                         RecordKeeper.I.LayAside(player, game);
             }
-            if (!isDeleted) return;
+            if (!deletes) return;
             NotesKeeper.I.RemoveNotes(player);
             RecordKeeper.I.Forget(player);
         });
         SetPass("");
         HandOver();
         AskServer();
-        EndSignOut(!isDeleted);
+        EndSignOut(!deletes);
     }
 
     /// True if the last progress was made away from the account's server, which may never get it.

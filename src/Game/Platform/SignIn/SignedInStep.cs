@@ -26,8 +26,8 @@ public sealed class SignedInStep : ALobbyStep
 
     static IEnumerator<Wait> TellOfDeletion(CloudLink cloud)
     {
-        PopupManager.I.Push(PopupID.General,
-            UIAccountButton.Tell("setting.title_signout", "account.deleted_elsewhere", cloud.LastDeletion, "icons/account"), DimmerID, hidePrev: true);
+        var message = UIAccountButton.Tell("setting.title_signout", "account.deleted_elsewhere", cloud.LastDeletion, "icons/account");
+        PopupManager.I.Push(PopupID.General, message, DimmerID, hidePrev: true);
         cloud.LastDeletion = "";
         yield break;
     }

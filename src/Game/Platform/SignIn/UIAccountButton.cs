@@ -74,6 +74,9 @@ public sealed class UIAccountButton : Component
     /// The provider that is signed out. After a sign-in with another account, that is not the provider of this button.
     string Leaving => CloudLink.I.IsLoggedInBy(Provider) ? Provider : CloudLink.I.SignedInWith[0];
 
+    /// The game that goes on here after the sign-out, if that isn't the present one.
+    PlayerRecord? GameAfter => Remaining is null && !CloudLink.I.HasProgressOnlyHere ? CloudLink.I.GameBefore : null;
+
     void AskToSignOut() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {
         Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
@@ -90,13 +93,13 @@ public sealed class UIAccountButton : Component
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_added", CloudLink.I.FindKnownBeside(Leaving)!.Name, Leaving)
         : Remaining is { } other
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other, Leaving)
-        : CloudLink.I is { HasProgressOnlyHere: false, GameBefore: { } before }
-            ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Leaving, before.level)
+        : GameAfter is { } after
+            ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Leaving, after.level)
         : StringDataManager.I.GetString("setting.confirm_desc_signout", Leaving);
 
     void SignOut()
     {
-        var (provider, leavesGame) = (Leaving, Remaining is null && CloudLink.I is { HasProgressOnlyHere: false, GameBefore: not null });
+        var (provider, leavesGame) = (Leaving, GameAfter is not null);
         if (CloudLink.I.IsRemovable(provider))
         {
             WaitForBrowser(StringDataManager.I.GetString("account.in_browser"), CloudLink.I.FindKnownBeside(provider)!.Name,

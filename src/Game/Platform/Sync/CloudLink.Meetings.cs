@@ -112,7 +112,7 @@ public sealed partial class CloudLink
         {
             (_open, HasNews, _isPassRefused) = (null, HasNews || !_isPassRefused, true);
             // The account may be somebody else's, or belong to another server, so the player must be able to leave it. The game stays here.
-            if (_onSignedOut is not null) Leave(isDeleted: false);
+            if (_onSignedOut is not null) Leave(deletes: false);
         }
         else if (state.IsTurnedAway)
         {
@@ -129,9 +129,7 @@ public sealed partial class CloudLink
             // The account was deleted elsewhere.
             LastDeletion = SignedInWith.FirstOrDefault() ?? "";
             // If it has taken over the game of this computer, that one stays: it may be somebody else's.
-            var before = PlatformData.Load().userBeforeSignIn;
-            if (before != "") ReturnGames(before);
-            Leave(isDeleted: before != "");
+            Leave(deletes: PlatformData.Load().userBeforeSignIn != "");
             ShowRefreshLoading();
         }
         else
