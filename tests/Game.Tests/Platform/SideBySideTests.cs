@@ -506,27 +506,35 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             SignIn(home, "gus");
             Settle(home);
         }
-        using var ben = Start(second);
-        BeginAt(ben, 12);
-        SignIn(ben, "gus");
-        PopupManager.I.Push(PopupID.OtherGames);
-        ben.Wait(1);
-        ben.Tap("take");
-        Wait(ben, static () => Visitor.Page == PageID.LoadingRefresh);
-        Wait(ben, static () => Visitor.Page == PageID.NewLobby);
-        GoTo(ben, 40);
-        Settle(ben);
-        SignOut(ben);
-        Assert.Equal(40, Record.level);
-        // At the next visit, both games are the same: Ben doesn't notice that the guest is signed in.
-        SignIn(ben, "gus");
-        GoTo(ben, 50);
-        Settle(ben);
-        SignOut(ben);
-        Assert.Equal(50, Record.level);
+        using (var ben = Start(second))
+        {
+            BeginAt(ben, 12);
+            SignIn(ben, "gus");
+            Take(ben, 12);
+            GoTo(ben, 40);
+            Settle(ben);
+            SignOut(ben);
+            Assert.Equal(40, Record.level);
+            // Both games are the same now. The guest forgets to sign out once more, and Ben doesn't notice it.
+            SignIn(ben, "gus");
+        }
+        using (var ben = Start(second))
+        {
+            ben.Enter();
+            GoTo(ben, 50);
+            Settle(ben);
+            SignOut(ben);
+            Assert.Equal(50, Record.level);
+            // Who signs in and out plays the own game only.
+            SignIn(ben, "gus");
+            GoTo(ben, 51);
+            Settle(ben);
+            SignOut(ben);
+            Assert.Equal(50, Record.level);
+        }
     }
 
-    /// Ann's account began on the family computer, and she signs in and out there each day. The other saved games are those of the family.
+    /// Ann signs in each day, and goes on with the game of the family computer. The other saved games there are those of the family.
     [ServerFact]
     public void Daily_visits_of_an_account_leave_the_other_games_of_a_computer_alone()
     {
@@ -534,23 +542,20 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         BeginAt(family, 40);
         WinMuch(family);
         for (var level = 10; level < 17; level++) RecordKeeper.I.LayAside(Global.Notes!.ID, new() { level = level });
-        for (var day = 0; day < 5; day++)
+        SignIn(family, "ann2");
+        Settle(family);
+        SignOut(family);
+        for (var level = 40; level < 45; level++)
         {
             SignIn(family, "ann2");
-            GoTo(family, 41 + day);
+            Take(family, level);
+            GoTo(family, level + 1);
             Ask(family, ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
             Settle(family);
             SignOut(family);
         }
         Assert.Equal(45, Record.level);
         Assert.Equal([16, 15, 14, 13, 12, 11, 10], CloudLink.I.OtherGames.Select(static game => game.level).Where(static level => level < 40));
-        // One evening her brother wins something there. Her game is another one from now on.
-        Ask(family, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Ben" });
-        SignIn(family, "ann2");
-        GoTo(family, 46);
-        Settle(family);
-        SignOut(family);
-        Assert.Equal((45, "Ben"), (Record.level, Record.contests.nickName));
     }
 
     /// Sue has won a level in Ben's game. He goes on there, and his brother with the copy that was kept. Then she wins a level in the brother's game.

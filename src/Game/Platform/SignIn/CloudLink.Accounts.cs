@@ -54,15 +54,12 @@ public sealed partial class CloudLink
             {
                 (data.accountPass, data.signedInWith, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])], false);
                 if (next == present) return;
+                (data.likeBefore, _hasSignedInNow) = (AreAlike(RecordOf(present), RecordOf(next)) ? MarkOf(present) : "", true);
                 // If the player signed in with an old version of the game, `userBeforeSignIn` is set already: keep it, and lay the present game
                 // aside.
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
                 else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });
-            // If both are the same game, the player of this computer may not notice the sign-in, and go on with the account's one.
-            if (PlatformData.Load().userBeforeSignIn == present && RecordOf(present) is { line.Count: > 0 } own && RecordOf(next) is { } opened
-                && AreAlike(own, opened))
-                ChangeRecord(next, record => record.copyOf = MarkOf(present));
             GoOnAs(next);
         });
         SetPass(answer.Pass);

@@ -23,8 +23,8 @@ public sealed partial class CloudLink
         var isBefore = index >= aside.Count;
         var other = isBefore ? FindBefore()! : aside[index];
         aside.Remove(other);
-        // An unchanged copy of the game from before is in the list already. An account's own game that only looks the same has fewer deeds.
-        if (present.copyOf != MarkOf(before) || present.deeds <= RecordOf(before)!.deeds || HasGoneOn(before)) aside.Insert(0, present);
+        // An unchanged copy of the game from before is in the list already.
+        if (present.copyOf != MarkOf(before) || HasGoneOn(before)) aside.Insert(0, present);
         var next = Meeting.Take(other, present);
         next.userID = player;
         if (isBefore) next.copyOf = MarkOf(before);
@@ -41,21 +41,25 @@ public sealed partial class CloudLink
 
     // ---- the game from before the sign-in
 
+    /// True if the account was signed in since the game was started: whoever signs out then knows of it.
+    bool _hasSignedInNow;
+
     /// Marks copies of the game from before the sign-in. Once that game is played on, its older copies no longer count.
     static string MarkOf(string before) => $"{before} {RecordOf(before)?.deeds}";
 
-    /// Returns whether the player has gone on in the account with the game from before the sign-in: somebody else may have forgotten to sign out.
-    /// Taking that game is one deed. Purchases are none.
-    static bool HasGoneOn(string before) => OwnRecord is { } own && own.copyOf == MarkOf(before) && RecordOf(before) is { } older
+    /// Returns whether the player of the game from before the sign-in has gone on in the account: with a copy, or without noticing that somebody has
+    /// forgotten to sign out. Taking that game is one deed. Purchases are none.
+    bool HasGoneOn(string before) => OwnRecord is { } own && RecordOf(before) is { } older
+        && (own.copyOf == MarkOf(before) || !_hasSignedInNow && PlatformData.Load().likeBefore == MarkOf(before))
         && (own.deeds > older.deeds + 1 || RecordKeeper.LookOf(own) != RecordKeeper.LookOf(older));
 
     /// Returns whether players can't tell the two games apart. A look around the fair can count as two or three deeds, but nobody notices them.
-    static bool AreAlike(PlayerRecord one, PlayerRecord other) =>
-        one.Knows(other) && other.Knows(one) && RecordKeeper.LookOf(one) == RecordKeeper.LookOf(other)
-            && one.contests.nickName == other.contests.nickName && Math.Abs(one.deeds - other.deeds) <= 3;
+    static bool AreAlike(PlayerRecord? one, PlayerRecord? other) => one is { line.Count: > 0 } && other is not null
+        && one.Knows(other) && other.Knows(one) && RecordKeeper.LookOf(one) == RecordKeeper.LookOf(other)
+        && one.contests.nickName == other.contests.nickName && Math.Abs(one.deeds - other.deeds) <= 3;
 
     /// Lets the game from before the sign-in go on where its player has left off in the account.
-    static void ReturnGames(string before)
+    void ReturnGames(string before)
     {
         var mark = MarkOf(before);
         foreach (var game in RecordKeeper.I.LoadAside(PlayerID).AsEnumerable().Reverse())
@@ -70,7 +74,7 @@ public sealed partial class CloudLink
         RecordKeeper.I.SaveAside(before, games.FindAll(game => game.copyOf == ""
             || game == furthest && game.HowFar.CompareTo(next.HowFar) > 0 || game == richest && game.GetCoin() > next.GetCoin()));
         RecordKeeper.I.LayAside(before, older);
-        (next.userID, next.userUID) = (before, older.userUID);
+        (next.userID, next.userUID, next.copyOf) = (before, older.userUID, mark);
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(before), next);
     }
 }
