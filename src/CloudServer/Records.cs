@@ -20,7 +20,7 @@ public sealed class Records(Documents database)
         var row = (await database.Ask($"""
             select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2 from records
             where account = $1 and not exists (select from ended_passes where id = $3)
-                and (life > $4 or $5 = '' or exists (select from sign_ins where name = $5 and account = $1))
+                and (life > $4 or exists ({Opening("$5", "$1")}))
             """, Read, pass.Account, knownStamp, pass.ID, pass.Life, pass.SignIn)).SingleOrDefault();
         return row?.Life > pass.Life ? row with { Fields = null, Gifts = "[]" } : row;
     }
@@ -48,6 +48,16 @@ public sealed class Records(Documents database)
         delete from sign_ins using emptied where sign_ins.account = emptied.account and name <> $1 returning 1
         """, static _ => 0, pass.Account, life, pass.ID);
 
+    /// Question whether the way to sign in that has made a pass still opens the account. Passes of older servers don't name it: they count until
+    /// a provider is removed from the account, since it may have made them.
+    static string Opening(string name, string account) => $"""
+        select from sign_ins where name = {name} and account = {account}
+        union all select where {name} = '' and not exists (select from ended_passes where id = {Unnamed} || {account})
+        """;
+
+    /// Beginning of the ID by which `ended_passes` notes that an account's passes of older servers have ended.
+    const string Unnamed = "'unnamed '";
+
     public Task End(AccountPass pass) => UseUp(pass.ID);
 
     /// Returns false if the ID of a pass, or the hash of a provider's proof, was used up before.
@@ -55,9 +65,9 @@ public sealed class Records(Documents database)
         $"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, id)).Count == 1;
 
     /// Returns false if the pass has ended, if the account was deleted since it was made, or if its way to sign in no longer leads there.
-    public async Task<bool> Counts(AccountPass pass) => (await database.Ask("""
+    public async Task<bool> Counts(AccountPass pass) => (await database.Ask($"""
         select 1 where not exists (select from ended_passes where id = $1) and not exists (select from records where account = $2 and life > $3)
-            and ($4 = '' or exists (select from sign_ins where name = $4 and account = $2))
+            and exists ({Opening("$4", "$2")})
         """, static row => 0, pass.ID, pass.Account, pass.Life, pass.SignIn)).Count > 0;
 
     // ---- ways to sign in
@@ -91,11 +101,12 @@ public sealed class Records(Documents database)
         select 1 from added
         """, static _ => 0, name, account, known, name[..^32])).Count == 1;
 
-    /// Removes the ways to sign in with a provider from the account, if `known`, another one, leads to it. Returns false if it doesn't, or if the
-    /// account began with that provider: otherwise, a guest who has added their own sign-in could lock the player out.
+    /// Removes the ways to sign in with a provider from the account. Returns false unless `known` leads to it, and is of the provider with which the
+    /// account began: otherwise, a guest who has added their own sign-in could lock the player out.
     public async Task<bool> Remove(string provider, string known, string account) => (await database.Ask($"""
-        with able as (select name from sign_ins, {Sure} where name = $1 and account = $2 and left($1, -32) <> $3 and left($2, -32) <> $3),
-        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning 1)
+        with able as (select name from sign_ins, {Sure} where name = $1 and account = $2 and left($1, -32) = left($2, -32) and left($2, -32) <> $3),
+        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning 1),
+        ended as (insert into ended_passes (id) select {Unnamed} || $2 from removed limit 1 on conflict do nothing)
         select 1 from able
         """, static _ => 0, known, account, $"{provider}_")).Count == 1;
 

@@ -156,6 +156,25 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             cloud.SignIn(removed, "", new(cloud.AccountPass, provider, servers.Prove(name, cloud)));
     }
 
+    /// The account began with a provider that is no longer offered. A guest has added the own Acorn account.
+    [ServerFact]
+    public async Task Only_the_first_provider_removes_others_and_then_older_passes_end()
+    {
+        _ = servers.Address;
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        var (records, oak, beech, acorn) = (new Records(new(database)), NameAt("Oak"), NameAt("Beech"), NameAt("Acorn"));
+        var account = await records.SignIn(oak);
+        Assert.True(await records.Add(beech, oak, account) && await records.Add(acorn, beech, account));
+        Assert.False(await records.Remove("Beech", acorn, account) || await records.Remove("Oak", acorn, account));
+        // Passes of older servers don't tell which provider has made them.
+        Assert.True(await records.Counts(new(account, "old")));
+        Assert.True(await records.Remove("Acorn", oak, account));
+        Assert.False(await records.Counts(new(account, "old")));
+        Assert.True(await records.Counts(new(account, "new", SignIn: beech)));
+
+        static string NameAt(string provider) => $"{provider}_{Passes.Hash($"{provider} olga")[..32]}";
+    }
+
     [ServerFact]
     public async Task Providers_may_have_names_that_begin_alike()
     {

@@ -25,8 +25,6 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         return visitor;
     }
 
-    static bool Shows(Visitor visitor, string text) => visitor.World.Root.FindAll<Text>().Exists(shown => shown.Value.Contains(text));
-
     /// The stranger's server has the ID of the real one, and passes all questions on.
     [ServerFact]
     public void A_stranger_between_game_and_server_gets_no_pass_of_the_player()

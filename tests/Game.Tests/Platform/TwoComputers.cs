@@ -84,6 +84,8 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Assert.Contains(visitor.World.Root.FindAll<Text>(), text => text.Value.Contains(place));
     }
 
+    internal static bool Shows(Visitor visitor, string text) => visitor.World.Root.FindAll<Text>().Exists(shown => shown.Value.Contains(text));
+
     /// Opens the settings, after everything that the fair shows first.
     internal static void OpenSettings(Visitor visitor)
     {

@@ -285,42 +285,64 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    /// Pia has added the account of her sister, who finds a strange game with it.
-    [ServerFact]
-    public void A_provider_that_was_added_by_mistake_can_be_removed()
+    /// Pia has added the account of her sister, who finds a strange game with it. Pia notices it there, or on another computer, where she wants to add
+    /// her own one.
+    [ServerTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_provider_that_was_added_by_mistake_can_be_removed(bool isElsewhere)
     {
+        var (name, sisters) = ($"pia{isElsewhere}", $"sister{isElsewhere}");
         using (var pia = Start(first))
         {
             BeginAt(pia, 8);
-            SignIn(pia, "pia");
-            SignIn(pia, "sister", "second", known: "pia");
+            SignIn(pia, name);
+            SignIn(pia, sisters, "second", known: name);
             Settle(pia);
         }
         using (var sister = Start(second))
         {
             BeginAt(sister, 6);
-            SignIn(sister, "sister", "second");
+            SignIn(sister, sisters, "second");
             Assert.Equal(8, Record.level);
         }
-        using (var pia = Start(first))
+        using (var pia = Start(isElsewhere ? third : first))
         {
-            pia.Enter();
+            if (isElsewhere)
+            {
+                BeginAt(pia, 7);
+                SignIn(pia, name);
+            }
+            else pia.Enter();
             Settle(pia);
             Wait(pia, static () => CloudLink.I.FindProvider("Beech") is not null);
             OpenSettings(pia);
+            var opened = pia.World.App.OpenedAddress;
             pia.Tap("second");
+            if (isElsewhere) SignInAs(name, "pia's own");
+            Wait(pia, static () => Visitor.Popup == PopupID.MsgConfirm);
             pia.Wait(0.5f);
-            Assert.Contains(pia.World.Root.FindAll<Text>(), static text => text.Value.Contains("Beech account will no longer open this game"));
+            var question = isElsewhere ? "Remove that other one?" : "Beech account will no longer open this game";
+            Assert.True(Shows(pia, question));
             pia.Tap("yes");
-            Wait(pia, () => pia.World.App.OpenedAddress != "");
-            _ = _servers.SignInAs("pia", pia.World.App.OpenedAddress);
-            Wait(pia, static () => CloudLink.I.SignedInWith is ["Acorn"] && Visitor.Popup == PopupID.General);
+            SignInAs(name);
+            Wait(pia, () => CloudLink.I.SignedInWith is ["Acorn"] && Shows(pia, "signed out of your Beech"));
             pia.Tap("ok");
             Wait(pia, static () => Visitor.Page == PageID.LoadingRefresh);
             GoTo(pia, 9);
             Settle(pia);
             Assert.Equal(9, Stored.level);
             Assert.Empty(pia.Errors);
+
+            void SignInAs(params string[] people)
+            {
+                foreach (var person in people)
+                {
+                    Wait(pia, () => pia.World.App.OpenedAddress != opened);
+                    opened = pia.World.App.OpenedAddress;
+                    _ = _servers.SignInAs(person, opened);
+                }
+            }
         }
         using (var sister = Start(second))
         {
@@ -329,14 +351,14 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             OpenSettings(sister);
             sister.Tap("second");
             Wait(sister, () => sister.World.App.OpenedAddress != "");
-            _ = _servers.SignInAs("sister", sister.World.App.OpenedAddress);
+            _ = _servers.SignInAs(sisters, sister.World.App.OpenedAddress);
             Wait(sister, static () => Visitor.Popup == PopupID.MsgConfirm);
             sister.Tap("yes");
             Wait(sister, static () => Visitor.Popup == PopupID.General);
             sister.Tap("ok");
             Wait(sister, static () => Visitor.Page == PageID.LoadingRefresh);
             Wait(sister, static () => Visitor.Page == PageID.NewLobby);
-            SignIn(sister, "sister", "second");
+            SignIn(sister, sisters, "second");
             Settle(sister);
             Assert.Equal((6, 6), (Record.level, Stored.level));
             Assert.Empty(sister.Errors);

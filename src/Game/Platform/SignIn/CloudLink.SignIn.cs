@@ -72,15 +72,14 @@ public sealed partial class CloudLink
 
     // ---- signing in
 
-    /// The provider with which a signed-in player signs in once more to add or remove `other`; null if there is none. Otherwise, whoever has got hold
+    /// The provider with which a signed-in player signs in once more to add another one; null if nobody is signed in. Otherwise, whoever has got hold
     /// of a pass could add their own sign-in, and stay in the account.
-    public AccountProvider? FindKnownBeside(string other) =>
-        IsSignedIn && !_isPassRefused ? _providers.Find(provider => provider.Name != other && IsLoggedInBy(provider.Name)) : null;
+    public AccountProvider? KnownProvider => IsSignedIn && !_isPassRefused ? _providers.Find(provider => IsLoggedInBy(provider.Name)) : null;
 
-    /// Opens the provider's page in the browser, after that of a known one. After a success the caller must restart the game.
+    /// Opens the provider's page in the browser, after that of `KnownProvider`. After a success the caller must restart the game.
     public void TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var (known, added) = (FindKnownBeside(provider), FindProvider(provider)!);
+        var (known, added) = (KnownProvider, FindProvider(provider)!);
         _owner.StartRoutine(AwaitProofs(known is null ? [added] : [known, added], stop, callback,
             proofs => SignIn(provider, proofs[^1], callback, stop, known is null ? null : new(_pass, known.Name, proofs[0]))));
     }
@@ -157,13 +156,17 @@ public sealed partial class CloudLink
     public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
         ? HasGoneOn(before) ? OwnRecord : RecordOf(before) ?? new() : null;
 
-    /// True if signing out of this provider removes it from the account: it was added later, and another one can still open the game.
-    public bool IsRemovable(string provider) => FindKnownBeside(provider) is not null && !OwnNotes.account.Contains($":{provider}_");
+    /// The provider with which the account began, if the player can sign in with it here: it can remove all others from the account.
+    public AccountProvider? FirstProvider => IsSignedIn && !_isPassRefused
+        ? _providers.Find(provider => IsLoggedInBy(provider.Name) && OwnNotes.account.Contains($":{provider.Name}_")) : null;
 
-    /// Opens the page of a known provider in the browser, and removes the other one from the account, on all computers.
+    /// True if signing out of this provider removes it from the account.
+    public bool IsRemovable(string provider) => FirstProvider is { } first && first.Name != provider;
+
+    /// Opens the page of `FirstProvider` in the browser, and removes the other provider from the account, on all computers.
     public void Remove(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var known = FindKnownBeside(provider)!;
+        var known = FirstProvider!;
         _owner.StartRoutine(AwaitProofs([known], stop, callback, proofs =>
         {
             var present = new PresentAccount(_pass, known.Name, proofs[0]);

@@ -30,15 +30,17 @@ public sealed class UIAccountButton : Component
 
     void SignIn()
     {
-        var (provider, known) = (Provider, CloudLink.I.FindKnownBeside(Provider));
+        var (provider, known) = (Provider, CloudLink.I.KnownProvider);
         WaitForBrowser(known is null ? StringDataManager.I.GetString("account.in_browser")
                 : StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider),
-            provider, known is null ? "setting.desc_refused_login" : "account.not_added", CloudLink.ShowRefreshLoading,
-            (stop, callback) => CloudLink.I.TryLogin(provider, stop, callback));
+            provider, (stop, callback) => CloudLink.I.TryLogin(provider, stop, callback), CloudLink.ShowRefreshLoading,
+            CloudLink.I.IsRemovable(provider) ? () => AskToRemoveOther(provider) : null);
     }
 
-    /// Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser.
-    void WaitForBrowser(string description, string provider, string refusalID, Action onDone, Action<CancellationToken, Action<SignInResult>> begin)
+    /// Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser. `onRefused`: null to say only
+    /// that the sign-in was refused.
+    void WaitForBrowser(string description, string provider, Action<CancellationToken, Action<SignInResult>> begin, Action onDone,
+        Action? onRefused = null)
     {
         var end = new CancellationTokenSource();
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
@@ -54,11 +56,25 @@ public sealed class UIAccountButton : Component
             if (result == SignInResult.Done) onDone();
             else if (isCancelled) return;
             else if (result == SignInResult.OtherAccount) AskToSignOut();
+            else if (result == SignInResult.Refused && onRefused is not null) onRefused();
             else PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
-                ? Tell("setting.login_fail_title", refusalID, provider, "icons/account")
+                ? Tell("setting.login_fail_title", "setting.desc_refused_login", provider, "icons/account")
                 : Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
         });
     }
+
+    /// The provider's account wasn't added. Somebody may have added another one, on this computer or elsewhere.
+    void AskToRemoveOther(string provider) => Ask("setting.login_fail_title", StringDataManager.I.GetString("account.not_added", provider),
+        () => Remove(provider));
+
+    static void Ask(string titleID, string question, Action onYes) => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+    {
+        Title = StringDataManager.I.GetString(titleID), Contents = question,
+        OnConfirmAction = isSure =>
+        {
+            if (isSure) onYes();
+        },
+    });
 
     internal static UIGeneral.Param Tell(string titleID, string descriptionID, string provider, string icon) => new()
     {
@@ -77,20 +93,12 @@ public sealed class UIAccountButton : Component
     /// The game that goes on here after the sign-out, if that isn't the present one.
     PlayerRecord? GameAfter => Remaining is null && !CloudLink.I.HasProgressOnlyHere ? CloudLink.I.GameBefore : null;
 
-    void AskToSignOut() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
-    {
-        Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
-        Contents = DescribeSignOut(),
-        OnConfirmAction = isSure =>
-        {
-            if (isSure) SignOut();
-        },
-    });
+    void AskToSignOut() => Ask("setting.confirm_title_signout", DescribeSignOut(), SignOut);
 
     /// Returns where the present game can be found after the sign-out, and which one goes on here.
     string DescribeSignOut() =>
         CloudLink.I.IsRemovable(Leaving)
-            ? StringDataManager.I.GetString("setting.confirm_desc_signout_added", CloudLink.I.FindKnownBeside(Leaving)!.Name, Leaving)
+            ? StringDataManager.I.GetString("setting.confirm_desc_signout_added", CloudLink.I.FirstProvider!.Name, Leaving)
         : Remaining is { } other
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other, Leaving)
         : GameAfter is { } after
@@ -102,21 +110,28 @@ public sealed class UIAccountButton : Component
         var (provider, leavesGame) = (Leaving, GameAfter is not null);
         if (CloudLink.I.IsRemovable(provider))
         {
-            WaitForBrowser(StringDataManager.I.GetString("account.in_browser"), CloudLink.I.FindKnownBeside(provider)!.Name,
-                "setting.desc_refused_login", TellOfSignOut, (stop, callback) => CloudLink.I.Remove(provider, stop, callback));
+            Remove(provider);
             return;
         }
         var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
         CloudLink.I.TryLogout(provider, isSuccess =>
         {
             dimmer.Dispose();
-            if (isSuccess) TellOfSignOut();
+            if (isSuccess) TellOfSignOut(provider, leavesGame);
             else UIGeneral.ShowOfflinePopup();
         });
+    }
 
-        void TellOfSignOut() => PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(
-            StringDataManager.I.GetString("setting.title_signout"),
+    void Remove(string provider)
+    {
+        if (CloudLink.I.FirstProvider is { } first)
+            WaitForBrowser(StringDataManager.I.GetString("account.in_browser"), first.Name,
+                (stop, callback) => CloudLink.I.Remove(provider, stop, callback), () => TellOfSignOut(provider, leavesGame: false));
+        else UIGeneral.ShowOfflinePopup();
+    }
+
+    static void TellOfSignOut(string provider, bool leavesGame) => PopupManager.I.Push(PopupID.General,
+        UIGeneral.Param.MakeParamWithOneActionForTextOnly(StringDataManager.I.GetString("setting.title_signout"),
             StringDataManager.I.GetString($"setting.notice_desc_signout{(leavesGame ? "_before" : "")}", provider),
             StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
-    }
 }
