@@ -31,6 +31,9 @@ public sealed record AccountState(int Life, string Stamp, Fields? Record)
     /// Gifts that the support has sent since the last deletion.
     public List<Fields> Gifts { get; init; } = [];
 
+    /// Names of the providers that open the account. Null if `IsKnown`, and from older servers.
+    public List<string>? Providers { get; init; }
+
     /// True if the computer already has this record, because it has just sent it, or because the question names its stamp. `Record` is null then.
     public bool IsKnown { get; init; }
 

@@ -6,6 +6,9 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
+    /// Limits what the game keeps: a stranger's server could fill the disk.
+    const int MostProviders = 10;
+
     /// The pass begins with the name of the server that has made it (see `KnownServer`): the game sends it to no other server.
     public string AccountPass { get; set; } = "";
 
@@ -68,6 +71,8 @@ public sealed partial class RemoteCloud
         {
             Gifts = ReadList(answer.GetProperty("gifts")), IsKnown = answer.GetProperty("isKnown").GetBoolean(),
             IsSure = answer.GetProperty("isSure").GetBoolean(),
+            Providers = answer.TryGetProperty("providers", out var providers) && providers.ValueKind == JsonValueKind.Array
+                ? [.. providers.EnumerateArray().Take(MostProviders).Select(static name => CheckLength(name.GetString()))] : null,
         };
 
     // ---- for the support, with the server's own key

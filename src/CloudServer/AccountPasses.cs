@@ -5,9 +5,13 @@ using Microsoft.IdentityModel.Tokens;
 namespace Fernwick.CloudServer;
 
 /// A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted before. A
-/// pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: name of the way to sign in that has opened the account. Once
-/// that no longer leads there, the pass doesn't count either. Passes of older servers have neither of the two.
-public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue, string SignIn = "");
+/// pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: name of the way to sign in that has opened the account. Passes
+/// of older servers have neither of the two.
+public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue, string SignIn = "")
+{
+    /// The pass has ended if the table `ended_passes` has one of these IDs: its own, or that of all passes of this way to sign in.
+    public string[] IDs => [ID, $"{SignIn} {Account}"];
+}
 
 public sealed class AccountPasses(byte[] key)
 {

@@ -36,10 +36,12 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             if (player.Account is { } present)
                 return await FindSignIn(asked.KnownProvider, asked.KnownProof) is { } known && await records.Find(present) is { } row
                     && row.Life <= present.Life && await AddOrRemove(known, present.Account)
-                        ? Welcome(asked.Question, present with { SignIn = known }, row) : Refuse(asked.Question);
+                    && present with { SignIn = known } is var renewed && await records.Find(renewed) is { } changed
+                        ? Welcome(asked.Question, renewed, changed) : Refuse(asked.Question);
             if (await FindSignIn(asked.Provider, asked.Proof) is not { } name) return Refuse(asked.Question);
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}", SignIn: name);
-            var record = (await records.Find(pass))!;
+            // The provider may have been removed from the account at this moment.
+            if (await records.Find(pass) is not { } record) return Refuse(asked.Question);
             pass = pass with { Life = record.Life };
             // Somebody else with a pass may have reported the player. The game of a cheater does it again.
             await documents.DeleteOwn("black_list_user", pass.Account);
@@ -119,7 +121,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
 
     static string Tell(AccountRow row) =>
         $"\"life\":{row.Life},\"stamp\":{Write(row.Stamp)},\"record\":{row.Fields ?? "null"},\"gifts\":{row.Gifts},"
-            + $"\"isKnown\":{Write(row.IsKnown)},\"isSure\":{Write(row.IsSure)}";
+            + $"\"isKnown\":{Write(row.IsKnown)},\"isSure\":{Write(row.IsSure)},\"providers\":{row.Providers ?? "null"}";
 
     static IResult Refuse(string question) => Answer(question, """ "isRefused":true """);
     static IResult Answer(string question, string rest) =>

@@ -4,8 +4,8 @@ using Json = Fernwick.CloudServer.Documents.Json;
 namespace Fernwick.CloudServer;
 
 /// An account's record in the database. `Fields` is null if the account has no record, or if the asker already has the current one: they named its
-/// stamp, or have just written it.
-public sealed record AccountRow(int Life, string Stamp, string? Fields, string Gifts, bool IsKnown, bool IsSure = false);
+/// stamp, or have just written it. `Providers`: a list of those that open the account, in JSON; also null then.
+public sealed record AccountRow(int Life, string Stamp, string? Fields, string Gifts, bool IsKnown, string? Providers, bool IsSure = false);
 
 /// The records of accounts. Each write checks the stamp in the same statement, so that only one of two writes at the same time succeeds.
 public sealed class Records(Documents database)
@@ -13,20 +13,20 @@ public sealed class Records(Documents database)
     /// Makes a statement return only once its changes are on the disk.
     const string Sure = "(select set_config('synchronous_commit', 'on', true)) sure";
 
-    /// Returns null if the pass has ended, or if the way to sign in that has made it no longer leads to the account. If the account was deleted since
-    /// then, returns only that.
+    /// Returns null if the pass has ended. If the account was deleted since the pass was made, returns only that.
     public async Task<AccountRow?> Find(AccountPass pass, string knownStamp = "")
     {
         var row = (await database.Ask($"""
-            select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2 from records
-            where account = $1 and not exists (select from ended_passes where id = $3)
-                and (life > $4 or exists ({Opening("$5", "$1")}))
-            """, Read, pass.Account, knownStamp, pass.ID, pass.Life, pass.SignIn)).SingleOrDefault();
+            select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2,
+                case when stamp::text <> $2 then (select jsonb_agg(distinct left(name, -33))::text from sign_ins where account = $1) end
+            from records where account = $1 and not exists (select from ended_passes where id = any($3))
+            """, Read, pass.Account, knownStamp, pass.IDs)).SingleOrDefault();
         return row?.Life > pass.Life ? row with { Fields = null, Gifts = "[]" } : row;
     }
 
     static AccountRow Read(NpgsqlDataReader row) =>
-        new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4));
+        new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4),
+            row.IsDBNull(5) ? null : row.GetString(5));
 
     /// New `life` of an account, from the one in the question. Passes of older servers can name any number, and it must never reach the highest.
     const string NextLife = "greatest(life, least($2, life + 100, 1000000))";
@@ -35,28 +35,18 @@ public sealed class Records(Documents database)
     /// older backup was restored, with a record that was deleted since: then the account gets this `life` back.
     public async Task<AccountRow?> Write(AccountPass pass, int life, string stamp, byte[] fields, bool isSure) => (await database.Ask($"""
         update records set fields = $4, life = {NextLife}, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
-        where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = $5)
-        returning life, stamp::text, null, gifts::text, true
-        """, Read, pass.Account, life, stamp, new Json(fields), pass.ID)).SingleOrDefault() is { } written
+        where account = $1 and life <= $2 and stamp::text = $3 and not exists (select from ended_passes where id = any($5))
+        returning life, stamp::text, null, gifts::text, true, null
+        """, Read, pass.Account, life, stamp, new Json(fields), pass.IDs)).SingleOrDefault() is { } written
             ? written with { IsSure = isSure } : null;
 
     /// Empties the record, raises the account's `life` by one, and removes all ways to sign in but the first. Does nothing if the account's `life` is
     /// higher already.
     public Task Delete(AccountPass pass, int life) => database.Ask($"""
         with emptied as (update records set fields = null, gifts = '[]', life = {NextLife} + 1, stamp = gen_random_uuid() from {Sure}
-            where account = $1 and life <= $2 and not exists (select from ended_passes where id = $3) returning account)
+            where account = $1 and life <= $2 and not exists (select from ended_passes where id = any($3)) returning account)
         delete from sign_ins using emptied where sign_ins.account = emptied.account and name <> $1 returning 1
-        """, static _ => 0, pass.Account, life, pass.ID);
-
-    /// Question whether the way to sign in that has made a pass still opens the account. Passes of older servers don't name it: they count until
-    /// a provider is removed from the account, since it may have made them.
-    static string Opening(string name, string account) => $"""
-        select from sign_ins where name = {name} and account = {account}
-        union all select where {name} = '' and not exists (select from ended_passes where id = {Unnamed} || {account})
-        """;
-
-    /// Beginning of the ID by which `ended_passes` notes that an account's passes of older servers have ended.
-    const string Unnamed = "'unnamed '";
+        """, static _ => 0, pass.Account, life, pass.IDs);
 
     public Task End(AccountPass pass) => UseUp(pass.ID);
 
@@ -64,11 +54,10 @@ public sealed class Records(Documents database)
     public async Task<bool> UseUp(string id) => (await database.Ask(
         $"insert into ended_passes (id) select $1 from {Sure} on conflict do nothing returning 1", static _ => 0, id)).Count == 1;
 
-    /// Returns false if the pass has ended, if the account was deleted since it was made, or if its way to sign in no longer leads there.
-    public async Task<bool> Counts(AccountPass pass) => (await database.Ask($"""
-        select 1 where not exists (select from ended_passes where id = $1) and not exists (select from records where account = $2 and life > $3)
-            and exists ({Opening("$4", "$2")})
-        """, static row => 0, pass.ID, pass.Account, pass.Life, pass.SignIn)).Count > 0;
+    /// Returns false if the pass has ended, or if the account was deleted since it was made.
+    public async Task<bool> Counts(AccountPass pass) => (await database.Ask("""
+        select 1 where not exists (select from ended_passes where id = any($1)) and not exists (select from records where account = $2 and life > $3)
+        """, static row => 0, pass.IDs, pass.Account, pass.Life)).Count > 0;
 
     // ---- ways to sign in
 
@@ -87,26 +76,35 @@ public sealed class Records(Documents database)
         return account;
     }
 
-    /// Adds another way to sign in to the account, if `known` leads to it already: whoever has only got hold of a pass can't add their own. Each
-    /// provider can have one. Returns false if `name` leads to another record. An account without a record loses `name`, and is deleted: a computer
-    /// may have a game that it has not sent yet, and must learn that nobody can sign in there any more.
+    /// Gives the record of the account $2 a new stamp, so that all of the player's computers learn of a new list of providers.
+    static string Told(string change) =>
+        $"told as (update records set stamp = gen_random_uuid() where account = $2 and exists (select from {change}))";
+
+    /// Adds another way to sign in to the account, if `known`, another one, leads to it already: whoever has only got hold of a pass can't add their
+    /// own. Each provider can have one. Returns false if `name` leads to another record. An account without a record loses `name`, and is deleted: a
+    /// computer may have a game that it has not sent yet, and must learn that nobody can sign in there any more.
     public async Task<bool> Add(string name, string known, string account) => (await database.Ask($"""
         with former as (select account from sign_ins where name = $1 and account <> $2),
-        added as (insert into sign_ins as old select $1, $2 from {Sure} where exists (select from sign_ins where name = $3 and account = $2)
+        added as (insert into sign_ins as old select $1, $2 from {Sure}
+            where $1 <> $3 and exists (select from sign_ins where name = $3 and account = $2)
             and not exists (select from sign_ins where account = $2 and left(name, -32) = $4 and name <> $1)
             on conflict (name) do update set account = $2
             where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1),
         deleted as (update records set life = life + 1, stamp = gen_random_uuid() from former
-            where records.account = former.account and exists (select from added) returning 1)
+            where records.account = former.account and exists (select from added) returning 1),
+        renewed as (delete from ended_passes where id = $1 || ' ' || $2 and exists (select from added)),
+        {Told("added")}
         select 1 from added
         """, static _ => 0, name, account, known, name[..^32])).Count == 1;
 
     /// Removes the ways to sign in with a provider from the account. Returns false unless `known` leads to it, and is of the provider with which the
-    /// account began: otherwise, a guest who has added their own sign-in could lock the player out.
+    /// account began: otherwise, a guest who has added their own sign-in could lock the player out. All passes of the removed ways end (see
+    /// `AccountPass.IDs`), and those that don't name theirs.
     public async Task<bool> Remove(string provider, string known, string account) => (await database.Ask($"""
         with able as (select name from sign_ins, {Sure} where name = $1 and account = $2 and left($1, -32) = left($2, -32) and left($2, -32) <> $3),
-        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning 1),
-        ended as (insert into ended_passes (id) select {Unnamed} || $2 from removed limit 1 on conflict do nothing)
+        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning sign_ins.name),
+        ended as (insert into ended_passes (id) select unnest(array[name, '']) || ' ' || $2 from removed on conflict do nothing),
+        {Told("removed")}
         select 1 from able
         """, static _ => 0, known, account, $"{provider}_")).Count == 1;
 

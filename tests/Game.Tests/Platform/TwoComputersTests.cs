@@ -285,8 +285,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    /// Pia has added the account of her sister, who finds a strange game with it. Pia notices it there, or on another computer, where she wants to add
-    /// her own one.
+    /// Pia has added the account of her sister, who finds a strange game with it. Pia notices it there, or on another computer.
     [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
@@ -319,13 +318,12 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             OpenSettings(pia);
             var opened = pia.World.App.OpenedAddress;
             pia.Tap("second");
-            if (isElsewhere) SignInAs(name, "pia's own");
             Wait(pia, static () => Visitor.Popup == PopupID.MsgConfirm);
             pia.Wait(0.5f);
-            var question = isElsewhere ? "Remove that other one?" : "Beech account will no longer open this game";
-            Assert.True(Shows(pia, question));
+            Assert.True(Shows(pia, "Beech account will no longer open this game"));
             pia.Tap("yes");
-            SignInAs(name);
+            Wait(pia, () => pia.World.App.OpenedAddress != opened);
+            _ = _servers.SignInAs(name, pia.World.App.OpenedAddress);
             Wait(pia, () => CloudLink.I.SignedInWith is ["Acorn"] && Shows(pia, "signed out of your Beech"));
             pia.Tap("ok");
             Wait(pia, static () => Visitor.Page == PageID.LoadingRefresh);
@@ -333,16 +331,6 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             Settle(pia);
             Assert.Equal(9, Stored.level);
             Assert.Empty(pia.Errors);
-
-            void SignInAs(params string[] people)
-            {
-                foreach (var person in people)
-                {
-                    Wait(pia, () => pia.World.App.OpenedAddress != opened);
-                    opened = pia.World.App.OpenedAddress;
-                    _ = _servers.SignInAs(person, opened);
-                }
-            }
         }
         using (var sister = Start(second))
         {
@@ -360,7 +348,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             Wait(sister, static () => Visitor.Page == PageID.NewLobby);
             SignIn(sister, sisters, "second");
             Settle(sister);
-            Assert.Equal((6, 6), (Record.level, Stored.level));
+            Assert.Equal((6, 6, 8), (Record.level, Stored.level, Assert.Single(CloudLink.I.OtherGames).level));
             Assert.Empty(sister.Errors);
         }
     }

@@ -33,7 +33,7 @@ public sealed partial class CloudLink
 
     /// Chooses the saved game to go on with after a sign-in. First choice: a game of this account that is still on this computer. Second: the present
     /// game, if it belongs to no account and the server has none. Otherwise the server's game, while the present one stays here for later.
-    void Enter(SignedIn answer, string provider)
+    void Enter(SignedIn answer, string usedProvider)
     {
         // A sign-in here, before the player has said whether the server has moved, means no.
         if (FormerAddress != "") AnswerMoved(false);
@@ -52,7 +52,7 @@ public sealed partial class CloudLink
             if (Read(answer.State.Record)?.userUID is { } userUID) ChangeRecord(next, record => record.userUID = userUID);
             PlatformData.Change(data =>
             {
-                (data.accountPass, data.signedInWith, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])], false);
+                (data.accountPass, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), false);
                 if (next == present) return;
                 (data.likeBefore, _hasSignedInNow) = (AreAlike(RecordOf(present), RecordOf(next)) ? MarkOf(present) : "", true);
                 // If the player signed in with an old version of the game, `userBeforeSignIn` is set already: keep it, and lay the present game
@@ -60,6 +60,7 @@ public sealed partial class CloudLink
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
                 else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });
+            NoteProviders(answer.State.Providers ?? [usedProvider], usedProvider);
             GoOnAs(next);
         });
         SetPass(answer.Pass);
@@ -159,7 +160,6 @@ public sealed partial class CloudLink
             });
             if (before != "" && goesBack)
             {
-                // The account's own server may never be found again.
                 if (isOnlyHere) RecordKeeper.I.LayAside(before, OwnRecord!);
                 GoOnAs(before);
             }
@@ -183,8 +183,9 @@ public sealed partial class CloudLink
         EndSignOut(!deletes);
     }
 
-    /// True if the last progress was made away from the account's server, which may never get it.
-    public bool HasProgressOnlyHere => !IsAccountFromHere && OwnNotes.isNew;
+    /// True if the account may not have the last progress, or if the player may not be able to open it again: it was made away from the account's
+    /// server, or that one no longer accepts the pass.
+    public bool HasProgressOnlyHere => _isPassRefused || !IsAccountFromHere && OwnNotes.isNew;
 
     static void ChangeRecord(string player, Action<PlayerRecord> change)
     {

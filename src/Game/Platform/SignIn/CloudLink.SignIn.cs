@@ -9,11 +9,27 @@ public sealed partial class CloudLink
 {
     List<AccountProvider> _providers = [];
 
-    /// The providers of the player's accounts.
+    /// Names of the providers that open the account. First comes the one with which the player has signed in here.
     public List<string> SignedInWith => PlatformData.Load().signedInWith;
     public bool IsLoggedInBy(string provider) => SignedInWith.Contains(provider);
 
-    /// Names of the providers that the server offers now, and of those that the player is signed in with.
+    void NoteProviders(List<string> providers, string? used)
+    {
+        List<string> next = [.. providers.OrderBy(provider => provider != used)];
+        if (!next.SequenceEqual(SignedInWith)) PlatformData.Change(data => data.signedInWith = next);
+    }
+
+    /// The provider with which the account began, if the server offers it: that one can remove all others from the account. The ID of an account ends
+    /// with the name of this provider, `_` and 32 letters.
+    AccountProvider? FirstProvider =>
+        OwnNotes.account.Split(':')[^1] is { Length: > 33 } id ? _providers.Find(provider => provider.Name == id[..^33]) : null;
+
+    /// Name of a provider with which the player can sign in to the account again. If the server refuses the pass, the provider that was used here may
+    /// have been removed.
+    public string WayBack => (_isPassRefused ? FirstProvider?.Name : null) ?? SignedInWith.Find(provider => FindProvider(provider) is not null)
+        ?? SignedInWith.FirstOrDefault() ?? "";
+
+    /// Names of the providers that the server offers now, and of those that open the account.
     public List<string> Providers => [.. _providers.Select(static provider => provider.Name).Union(SignedInWith).Order(StringComparer.Ordinal)];
 
     /// Returns null if the server doesn't offer this provider.
@@ -139,7 +155,7 @@ public sealed partial class CloudLink
             if (isIn)
             {
                 Analytics.I?.LogSignIn(provider, isFirst: answer!.State.Record is null);
-                Enter(answer!, provider);
+                Enter(answer!, present?.Provider ?? provider);
                 LastSignIn = provider;
             }
             callback(isIn ? SignInResult.Done : !isDone ? SignInResult.OutOfReach
@@ -156,42 +172,27 @@ public sealed partial class CloudLink
     public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
         ? HasGoneOn(before) ? OwnRecord : RecordOf(before) ?? new() : null;
 
-    /// The provider with which the account began, if the player can sign in with it here: it can remove all others from the account.
-    public AccountProvider? FirstProvider => IsSignedIn && !_isPassRefused
-        ? _providers.Find(provider => IsLoggedInBy(provider.Name) && OwnNotes.account.Contains($":{provider.Name}_")) : null;
+    /// The provider that proves who the player is when `provider` is removed from the account; null if signing out of it leaves the account on this
+    /// computer only. That is so for the provider with which the player has signed in here, and for the one with which the account began.
+    public string? ProverBeside(string provider) => !_isPassRefused && IsLoggedInBy(provider) && SignedInWith[0] != provider
+        && FirstProvider is { } first && first.Name != provider ? first.Name : null;
 
-    /// True if signing out of this provider removes it from the account.
-    public bool IsRemovable(string provider) => FirstProvider is { } first && first.Name != provider;
-
-    /// Opens the page of `FirstProvider` in the browser, and removes the other provider from the account, on all computers.
-    public void Remove(string provider, CancellationToken stop, Action<SignInResult> callback)
-    {
-        var known = FirstProvider!;
-        _owner.StartRoutine(AwaitProofs([known], stop, callback, proofs =>
+    /// Signs out of one provider on all computers: after the page of `ProverBeside` in the browser, it is removed from the account.
+    public void TryLogout(string provider, CancellationToken stop, Action<SignInResult> callback) =>
+        _owner.StartRoutine(AwaitProofs([FirstProvider!], stop, callback, proofs =>
         {
-            var present = new PresentAccount(_pass, known.Name, proofs[0]);
-            cloud.SignIn(provider, "", present).HandleTask("Remove", (isDone, answer) =>
+            var present = new PresentAccount(_pass, FirstProvider!.Name, proofs[0]);
+            cloud.SignIn(provider, "", present).HandleTask("TryLogout", (isDone, answer) =>
             {
                 // The former pass may have come from the removed provider, and no longer counts.
                 if (answer is not null && _pass == present.Pass)
                 {
-                    PlatformData.Change(data => (data.accountPass, _) = (Cipher.Encrypt(answer.Pass), data.signedInWith.Remove(provider)));
+                    PlatformData.Change(data => data.accountPass = Cipher.Encrypt(answer.Pass));
+                    NoteProviders(answer.State.Providers!, present.Provider);
                     SetPass(answer.Pass);
                     AskServer();
                 }
                 callback(answer is not null ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);
             });
         }));
-    }
-
-    /// Signs this computer out of one provider. After the last one, or if the server doesn't accept the pass, the player leaves the account.
-    public void TryLogout(string provider, Action<bool> callback)
-    {
-        if (SignedInWith.Count <= 1 || _isPassRefused) SignOut(callback);
-        else
-        {
-            PlatformData.Change(data => data.signedInWith.Remove(provider));
-            callback(true);
-        }
-    }
 }

@@ -10,8 +10,8 @@ public sealed class SignedInStep : ALobbyStep
         else if (cloud.LastDeletion != "") yield return new(AnnouncementKind.Service, () => TellOfDeletion(cloud));
         // Never ask for a sign-in at another server: it could belong to a stranger.
         else if (cloud is { IsPassRefused: true, IsAccountFromHere: true } && PlatformData.Load() is { isRefusalTold: false }
-            && cloud.SignedInWith.Find(provider => cloud.FindProvider(provider) is not null) is { } provider)
-            yield return new(AnnouncementKind.Service, () => TellOfRefusal(provider));
+            && cloud.FindProvider(cloud.WayBack) is { } provider)
+            yield return new(AnnouncementKind.Service, () => TellOfRefusal(provider.Name));
     }
 
     static IEnumerator<Wait> TellOfSignIn(CloudLink cloud)

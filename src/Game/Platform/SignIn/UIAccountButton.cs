@@ -33,14 +33,12 @@ public sealed class UIAccountButton : Component
         var (provider, known) = (Provider, CloudLink.I.KnownProvider);
         WaitForBrowser(known is null ? StringDataManager.I.GetString("account.in_browser")
                 : StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider),
-            provider, (stop, callback) => CloudLink.I.TryLogin(provider, stop, callback), CloudLink.ShowRefreshLoading,
-            CloudLink.I.IsRemovable(provider) ? () => AskToRemoveOther(provider) : null);
+            provider, known is null ? "setting.desc_refused_login" : "account.not_added", CloudLink.ShowRefreshLoading,
+            (stop, callback) => CloudLink.I.TryLogin(provider, stop, callback));
     }
 
-    /// Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser. `onRefused`: null to say only
-    /// that the sign-in was refused.
-    void WaitForBrowser(string description, string provider, Action<CancellationToken, Action<SignInResult>> begin, Action onDone,
-        Action? onRefused = null)
+    /// Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser.
+    void WaitForBrowser(string description, string provider, string refusalID, Action onDone, Action<CancellationToken, Action<SignInResult>> begin)
     {
         var end = new CancellationTokenSource();
         PopupManager.I.Push(PopupID.General, new UIGeneral.Param
@@ -56,25 +54,11 @@ public sealed class UIAccountButton : Component
             if (result == SignInResult.Done) onDone();
             else if (isCancelled) return;
             else if (result == SignInResult.OtherAccount) AskToSignOut();
-            else if (result == SignInResult.Refused && onRefused is not null) onRefused();
             else PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
-                ? Tell("setting.login_fail_title", "setting.desc_refused_login", provider, "icons/account")
+                ? Tell("setting.login_fail_title", refusalID, provider, "icons/account")
                 : Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
         });
     }
-
-    /// The provider's account wasn't added. Somebody may have added another one, on this computer or elsewhere.
-    void AskToRemoveOther(string provider) => Ask("setting.login_fail_title", StringDataManager.I.GetString("account.not_added", provider),
-        () => Remove(provider));
-
-    static void Ask(string titleID, string question, Action onYes) => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
-    {
-        Title = StringDataManager.I.GetString(titleID), Contents = question,
-        OnConfirmAction = isSure =>
-        {
-            if (isSure) onYes();
-        },
-    });
 
     internal static UIGeneral.Param Tell(string titleID, string descriptionID, string provider, string icon) => new()
     {
@@ -84,54 +68,50 @@ public sealed class UIAccountButton : Component
 
     // ---- signing out
 
-    /// The provider to which the account stays tied after a sign-out; null if the player leaves the account.
-    string? Remaining => CloudLink.I.IsPassRefused ? null : CloudLink.I.SignedInWith.Find(provider => provider != Leaving);
+    void AskToSignOut()
+    {
+        var prover = CloudLink.I.ProverBeside(Provider);
+        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
+            Contents = prover is null ? DescribeSignOut() : StringDataManager.I.GetString("setting.confirm_desc_signout_added", prover, Provider),
+            OnConfirmAction = isSure =>
+            {
+                if (!isSure) return;
+                if (prover is null) SignOut();
+                else Remove(prover);
+            },
+        });
+    }
 
-    /// The provider that is signed out. After a sign-in with another account, that is not the provider of this button.
-    string Leaving => CloudLink.I.IsLoggedInBy(Provider) ? Provider : CloudLink.I.SignedInWith[0];
+    void Remove(string prover)
+    {
+        var provider = Provider;
+        WaitForBrowser(StringDataManager.I.GetString("account.in_browser"), prover, "setting.desc_refused_login",
+            () => TellOfSignOut(provider, isGameGone: false), (stop, callback) => CloudLink.I.TryLogout(provider, stop, callback));
+    }
 
-    /// The game that goes on here after the sign-out, if that isn't the present one.
-    PlayerRecord? GameAfter => Remaining is null && !CloudLink.I.HasProgressOnlyHere ? CloudLink.I.GameBefore : null;
-
-    void AskToSignOut() => Ask("setting.confirm_title_signout", DescribeSignOut(), SignOut);
+    /// The game that goes on here after the sign-out; null if that is the present one.
+    static PlayerRecord? GameAfter => CloudLink.I.HasProgressOnlyHere ? null : CloudLink.I.GameBefore;
 
     /// Returns where the present game can be found after the sign-out, and which one goes on here.
-    string DescribeSignOut() =>
-        CloudLink.I.IsRemovable(Leaving)
-            ? StringDataManager.I.GetString("setting.confirm_desc_signout_added", CloudLink.I.FirstProvider!.Name, Leaving)
-        : Remaining is { } other
-            ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other, Leaving)
-        : GameAfter is { } after
-            ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Leaving, after.level)
-        : StringDataManager.I.GetString("setting.confirm_desc_signout", Leaving);
+    static string DescribeSignOut() => GameAfter is { } after
+        ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", CloudLink.I.WayBack, after.level)
+        : StringDataManager.I.GetString("setting.confirm_desc_signout", CloudLink.I.WayBack);
 
-    void SignOut()
+    static void SignOut()
     {
-        var (provider, leavesGame) = (Leaving, GameAfter is not null);
-        if (CloudLink.I.IsRemovable(provider))
-        {
-            Remove(provider);
-            return;
-        }
-        var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
-        CloudLink.I.TryLogout(provider, isSuccess =>
+        var (provider, isGameGone, dimmer) = (CloudLink.I.WayBack, GameAfter is not null, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
+        CloudLink.I.SignOut(isSuccess =>
         {
             dimmer.Dispose();
-            if (isSuccess) TellOfSignOut(provider, leavesGame);
+            if (isSuccess) TellOfSignOut(provider, isGameGone);
             else UIGeneral.ShowOfflinePopup();
         });
     }
 
-    void Remove(string provider)
-    {
-        if (CloudLink.I.FirstProvider is { } first)
-            WaitForBrowser(StringDataManager.I.GetString("account.in_browser"), first.Name,
-                (stop, callback) => CloudLink.I.Remove(provider, stop, callback), () => TellOfSignOut(provider, leavesGame: false));
-        else UIGeneral.ShowOfflinePopup();
-    }
-
-    static void TellOfSignOut(string provider, bool leavesGame) => PopupManager.I.Push(PopupID.General,
+    static void TellOfSignOut(string provider, bool isGameGone) => PopupManager.I.Push(PopupID.General,
         UIGeneral.Param.MakeParamWithOneActionForTextOnly(StringDataManager.I.GetString("setting.title_signout"),
-            StringDataManager.I.GetString($"setting.notice_desc_signout{(leavesGame ? "_before" : "")}", provider),
+            StringDataManager.I.GetString($"setting.notice_desc_signout{(isGameGone ? "_before" : "")}", provider),
             StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
 }

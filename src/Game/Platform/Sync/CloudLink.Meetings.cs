@@ -162,6 +162,7 @@ public sealed partial class CloudLink
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
         if (!isQuiet && MustWait) return;
         (_open, _isPassRefused, Seen, IsFirstSyncCompleted) = (null, false, (state.Stamp, there), true);
+        if (state.Providers is { } providers) NoteProviders(providers, SignedInWith.FirstOrDefault());
 
         var meeting = isQuiet ? new(here, isNew) : Meeting.Of(here, isNew, stored, gifts);
         if (!isQuiet) Keep(meeting);
