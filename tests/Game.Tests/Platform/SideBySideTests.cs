@@ -491,14 +491,14 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Assert.Equal(12, Stored.level);
             // The other game still waits for its own player.
             SignOut(school);
-            Assert.Equal((12, 0), (Record.level, CloudLink.I.OtherGames.Count));
+            Assert.Equal(12, Record.level);
         }
         Visit(first, null, static _ => Assert.Equal((12, 7), (Record.level, Assert.Single(CloudLink.I.OtherGames).level)));
     }
 
-    /// A guest has forgotten to sign out. Ben takes his own game back, and plays for some weeks before he notices.
+    /// Gus has forgotten to sign out. Ben takes his own game into that account, and plays for some weeks before he signs Gus out.
     [ServerFact]
-    public void A_player_goes_on_with_the_own_game_after_a_guest_is_signed_out()
+    public void Progress_in_the_account_of_a_guest_can_be_taken_after_the_sign_out()
     {
         using (var home = Start(first))
         {
@@ -506,85 +506,27 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             SignIn(home, "gus");
             Settle(home);
         }
-        using (var ben = Start(second))
+        using var ben = Start(second);
+        BeginAt(ben, 12);
+        RecordKeeper.I.LayAside(Global.Notes!.ID, new() { level = 10 });
+        SignIn(ben, "gus");
+        Take(ben, 12);
+        GoTo(ben, 40);
+        Settle(ben);
+        SignOut(ben);
+        // What happens in an account never changes the games of this computer.
+        Assert.Equal((12, "10 40"), (Record.level, Games()));
+        Take(ben, 40);
+        Assert.Equal((40, "12 10 40"), (Record.level, Games()));
+        // Who looks into other games and comes back finds each of them once.
+        for (var i = 0; i < 3; i++)
         {
-            BeginAt(ben, 12);
-            SignIn(ben, "gus");
             Take(ben, 12);
-            GoTo(ben, 40);
-            Settle(ben);
-            SignOut(ben);
-            Assert.Equal(40, Record.level);
-            // Both games are the same now. The guest forgets to sign out once more, and Ben doesn't notice it.
-            SignIn(ben, "gus");
+            Take(ben, 40);
         }
-        using (var ben = Start(second))
-        {
-            ben.Enter();
-            GoTo(ben, 50);
-            Settle(ben);
-            SignOut(ben);
-            Assert.Equal(50, Record.level);
-            // Who signs in and out plays the own game only.
-            SignIn(ben, "gus");
-            GoTo(ben, 51);
-            Settle(ben);
-            SignOut(ben);
-            Assert.Equal(50, Record.level);
-        }
-    }
+        Assert.Equal((40, "12 10 40"), (Record.level, Games()));
 
-    /// Ann signs in each day, and goes on with the game of the family computer. The other saved games there are those of the family.
-    [ServerFact]
-    public void Daily_visits_of_an_account_leave_the_other_games_of_a_computer_alone()
-    {
-        using var family = Start(first);
-        BeginAt(family, 40);
-        WinMuch(family);
-        for (var level = 10; level < 17; level++) RecordKeeper.I.LayAside(Global.Notes!.ID, new() { level = level });
-        SignIn(family, "ann2");
-        Settle(family);
-        SignOut(family);
-        for (var level = 40; level < 45; level++)
-        {
-            SignIn(family, "ann2");
-            Take(family, level);
-            GoTo(family, level + 1);
-            Ask(family, ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
-            Settle(family);
-            SignOut(family);
-        }
-        Assert.Equal(45, Record.level);
-        Assert.Equal([16, 15, 14, 13, 12, 11, 10], CloudLink.I.OtherGames.Select(static game => game.level).Where(static level => level < 40));
-    }
-
-    /// Sue has won a level in Ben's game. He goes on there, and his brother with the copy that was kept. Then she wins a level in the brother's game.
-    [ServerFact]
-    public void A_kept_copy_with_which_somebody_goes_on_is_a_game_of_its_own()
-    {
-        using (var home = Start(first))
-        {
-            BeginAt(home, 7);
-            SignIn(home, "sue");
-            Settle(home);
-        }
-        using var family = Start(second);
-        BeginAt(family, 20);
-        WinLevel(21);
-        GoTo(family, 30);
-        Take(family, 20);
-        GoTo(family, 40);
-        WinLevel(41);
-        Assert.Contains(30, CloudLink.I.OtherGames.Select(static game => game.level));
-
-        void WinLevel(int level)
-        {
-            SignIn(family, "sue");
-            Take(family, level - 1);
-            GoTo(family, level);
-            Settle(family);
-            SignOut(family);
-        }
+        static string Games() => string.Join(' ', CloudLink.I.OtherGames.Select(static game => game.level));
     }
 
     void Take(Visitor visitor, int level)

@@ -54,7 +54,6 @@ public sealed partial class CloudLink
             {
                 (data.accountPass, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), false);
                 if (next == present) return;
-                (data.likeBefore, _hasSignedInNow) = (AreAlike(RecordOf(present), RecordOf(next)) ? MarkOf(present) : "", true);
                 // If the player signed in with an old version of the game, `userBeforeSignIn` is set already: keep it, and lay the present game
                 // aside.
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
@@ -152,11 +151,10 @@ public sealed partial class CloudLink
         var isOnlyHere = !deletes && HasProgressOnlyHere;
         LocalSaveManager.I.Together(() =>
         {
-            if (before != "" && goesBack) ReturnGames(before);
-            PlatformData.Change(static data =>
+            PlatformData.Change(data =>
             {
                 data.debts.Add(new() { pass = data.accountPass });
-                (data.accountPass, data.userBeforeSignIn, data.signedInWith) = ("", "", []);
+                (data.accountPass, data.userBeforeSignIn, data.userBeforeSignOut, data.signedInWith) = ("", "", isOnlyHere ? "" : player, []);
             });
             if (before != "" && goesBack)
             {

@@ -170,7 +170,7 @@ public sealed partial class CloudLink
 
     /// The game that goes on here after a sign-out; null if that is the present one.
     public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
-        ? HasGoneOn(before) ? OwnRecord : RecordOf(before) ?? new() : null;
+        ? RecordOf(before) ?? new() : null;
 
     /// The provider that proves who the player is when `provider` is removed from the account; null if signing out of it leaves the account on this
     /// computer only. That is so for the provider with which the player has signed in here, and for the one with which the account began.

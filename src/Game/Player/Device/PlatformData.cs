@@ -17,8 +17,8 @@ public sealed class PlatformData
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
-    /// A mark of the game that was played here before, if players can't tell it from the account's one: they may go on without noticing the account.
-    public string likeBefore = "";
+    /// ID of the player whose game was open at the last sign-out.
+    public string userBeforeSignOut = "";
 
     /// True once the player was told that the server refuses `accountPass`.
     public bool isRefusalTold;

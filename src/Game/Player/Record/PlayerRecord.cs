@@ -84,9 +84,6 @@ public sealed partial class PlayerRecord
 
     [Field(2060)] public List<Sending> line = [];
 
-    /// If the player has taken the game from before a sign-in into the account: a mark of that game on its computer. Otherwise empty.
-    [Field(2372)] public string copyOf = "";
-
     /// Counts how often the player has won, spent or chosen something.
     [Field(2061)] public int deeds;
     [Field(2062)] public List<CSRewardData> receivedGiftList = [];

@@ -38,6 +38,10 @@ static partial class SavedNames
             "PLATFORMDATA.isLoggedInApple", "PLATFORMDATA.isLoggedInFacebook", "SERVERUSERDATA.documentID", "SERVERUSERDATA.lastServerUploadTicks",
             "SERVERUSERDATA.signInUserIDList[]",
         ],
+        ["What happens in an account no longer changes the other games of a computer."] =
+        [
+            "SERVERUSERDATA.copyOf",
+        ],
         ["Only developers had use for them."] =
         [
             "LASTSTARTINFO.autoAIPrefabPath", "LASTSTARTINFO.autoRepeatPrefabPath", "USERINFO.branchWhenAdded",

@@ -117,8 +117,6 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
             }
             if (game.Record is { } before && before != record) story.CheckChange(before, record);
             (game.Record, game.Receipts, game.IsNew) = (record, [.. notes.receipts.Select(static receipt => receipt.transactionID)], notes.isNew);
-            // A game from before a sign-in goes on where its player has left off in the account.
-            if (notes.account == "" && record.copyOf != "") story.NoteCopy(record);
             if (notes.account != "") game.Owner = (notes.account, notes.life);
             else if (game.Owner is not null)
             {
