@@ -1,8 +1,8 @@
 namespace Fernwick;
 
 /// Saved games beside the present one: those that were laid aside, and the one that was played here before the last sign-in or sign-out. That one may
-/// be somebody else's, such as a guest's, so it is only copied, and never changed. But who has gone on in the account of a guest, who had forgotten to
-/// sign out, finds the own progress there.
+/// be somebody else's, so it is only copied, and never changed. Whoever has played in the account of a guest, who had forgotten to sign out, finds
+/// that progress there after the sign-out.
 public sealed partial class CloudLink
 {
     /// Games that can go on in place of the present one: first those that were laid aside, then the one from before.
