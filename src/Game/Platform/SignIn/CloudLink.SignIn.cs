@@ -178,21 +178,24 @@ public sealed partial class CloudLink
         && FirstProvider is { } first && first.Name != provider ? first.Name : null;
 
     /// Signs out of one provider on all computers: after the page of `ProverBeside` in the browser, it is removed from the account.
-    public void TryLogout(string provider, CancellationToken stop, Action<SignInResult> callback) =>
-        _owner.StartRoutine(AwaitProofs([FirstProvider!], stop, callback, proofs =>
+    public void TryLogout(string provider, CancellationToken stop, Action<SignInResult> callback)
+    {
+        var prover = FirstProvider!;
+        _owner.StartRoutine(AwaitProofs([prover], stop, callback, proofs =>
         {
-            var present = new PresentAccount(_pass, FirstProvider!.Name, proofs[0]);
+            var present = new PresentAccount(_pass, prover.Name, proofs[0]);
             cloud.SignIn(provider, "", present).HandleTask("TryLogout", (isDone, answer) =>
             {
                 // The former pass may have come from the removed provider, and no longer counts.
                 if (answer is not null && _pass == present.Pass)
                 {
                     PlatformData.Change(data => data.accountPass = Cipher.Encrypt(answer.Pass));
-                    NoteProviders(answer.State.Providers!, present.Provider);
+                    NoteProviders(answer.State.Providers!, prover.Name);
                     SetPass(answer.Pass);
                     AskServer();
                 }
                 callback(answer is not null ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);
             });
         }));
+    }
 }
