@@ -25,17 +25,17 @@ public sealed class FirstLevelTests : IDisposable
     [WindowFact]
     public void The_first_level_can_be_won_by_clicks_and_the_next_start_goes_on_after_it()
     {
-        Play("FileLevel : 2", click =>
+        Play(click =>
         {
             click(_older);
             for (var i = 0; i < 12; i++) click((270 + Random.Shared.Next(-3, 4) * 56, 480 + Random.Shared.Next(-3, 4) * 56));
             foreach (var button in new[] { _enter, _giveUp, _tryAgain, _next, _play }) click(button);
         });
-        Play("FileLevel : 2", static click => click(_read));
+        Play(static click => click(_read));
     }
 
-    /// Repeats the clicks until the game has logged the `goal`. Then the system ends the game, in the middle of the level.
-    void Play(string goal, Action<Action<(int X, int Y)>> round)
+    /// Repeats the clicks until a later level than the first one has begun. Then the system ends the game, in the middle of that level.
+    void Play(Action<Action<(int X, int Y)>> round)
     {
         _said.Clear();
         using var game = _screen.Start("dotnet", Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"),
@@ -46,14 +46,13 @@ public sealed class FirstLevelTests : IDisposable
         game.BeginErrorReadLine();
         var window = _screen.FindWindow(game, GameApp.Title);
         var started = Stopwatch.StartNew();
-        while (!HasSaid(goal))
+        while (!IsFurther())
         {
             Assert.False(game.HasExited, $"The game has ended by itself:\n{string.Join('\n', _said)}");
             Assert.True(started.Elapsed < _patience, $"The game did not get there:\n{string.Join('\n', _said)}");
             round(place =>
             {
-                // A few more clicks could win the next level, too.
-                if (HasSaid(goal)) return;
+                if (IsFurther()) return;
                 _screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1");
             });
         }
@@ -66,8 +65,9 @@ public sealed class FirstLevelTests : IDisposable
         lock (_said) _said.Add(line ?? "");
     }
 
-    bool HasSaid(string text)
+    /// On a busy machine, clicks that come late may also win the second level.
+    bool IsFurther()
     {
-        lock (_said) return _said.Exists(line => line.Contains(text));
+        lock (_said) return _said.Exists(static line => line.StartsWith("FileLevel : ", StringComparison.Ordinal) && line != "FileLevel : 1");
     }
 }

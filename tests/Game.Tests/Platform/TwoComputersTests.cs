@@ -348,7 +348,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             Wait(sister, static () => Visitor.Page == PageID.NewLobby);
             SignIn(sister, sisters, "second");
             Settle(sister);
-            Assert.Equal((6, 6, 8), (Record.level, Stored.level, Assert.Single(CloudLink.I.OtherGames).level));
+            Assert.Equal((6, 6), (Record.level, Stored.level));
             Assert.Empty(sister.Errors);
         }
     }

@@ -148,19 +148,14 @@ public sealed partial class CloudLink
     {
         var (player, before, goesBack) = (PlayerID, PlatformData.Load().userBeforeSignIn, deletes || CanReturn);
         var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordOf(before) : null;
-        var isOnlyHere = !deletes && HasProgressOnlyHere;
         LocalSaveManager.I.Together(() =>
         {
-            PlatformData.Change(data =>
+            PlatformData.Change(static data =>
             {
                 data.debts.Add(new() { pass = data.accountPass });
-                (data.accountPass, data.userBeforeSignIn, data.userBeforeSignOut, data.signedInWith) = ("", "", isOnlyHere ? "" : player, []);
+                (data.accountPass, data.userBeforeSignIn, data.signedInWith) = ("", "", []);
             });
-            if (before != "" && goesBack)
-            {
-                if (isOnlyHere) RecordKeeper.I.LayAside(before, OwnRecord!);
-                GoOnAs(before);
-            }
+            if (before != "" && goesBack) GoOnAs(before);
             else if (deletes) GoOnAs(AddPlayer());
             else
             {

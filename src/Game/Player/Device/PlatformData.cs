@@ -17,9 +17,6 @@ public sealed class PlatformData
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
-    /// ID of the player whose game was open at the last sign-out.
-    public string userBeforeSignOut = "";
-
     /// True once the player was told that the server refuses `accountPass`.
     public bool isRefusalTold;
 
