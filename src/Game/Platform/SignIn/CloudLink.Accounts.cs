@@ -176,10 +176,6 @@ public sealed partial class CloudLink
         EndSignOut(!deletes);
     }
 
-    /// True if the account may not have the last progress, or if the player may not be able to open it again: it was made away from the account's
-    /// server, or that one no longer accepts the pass.
-    public bool HasProgressOnlyHere => _isPassRefused || !IsAccountFromHere && OwnNotes.isNew;
-
     static void ChangeRecord(string player, Action<PlayerRecord> change)
     {
         var key = RecordKeeper.MakeKey(player);

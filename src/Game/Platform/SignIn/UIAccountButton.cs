@@ -91,17 +91,15 @@ public sealed class UIAccountButton : Component
             () => TellOfSignOut(provider, isGameGone: false), (stop, callback) => CloudLink.I.TryLogout(provider, stop, callback));
     }
 
-    /// The game that goes on here after the sign-out; null if that is the present one.
-    static PlayerRecord? GameAfter => CloudLink.I.HasProgressOnlyHere ? null : CloudLink.I.GameBefore;
-
     /// Returns where the present game can be found after the sign-out, and which one goes on here.
-    static string DescribeSignOut() => GameAfter is { } after
-        ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", CloudLink.I.WayBack, after.level)
+    static string DescribeSignOut() => CloudLink.I.GameBefore is { } before
+        ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", CloudLink.I.WayBack, before.level)
         : StringDataManager.I.GetString("setting.confirm_desc_signout", CloudLink.I.WayBack);
 
     static void SignOut()
     {
-        var (provider, isGameGone, dimmer) = (CloudLink.I.WayBack, GameAfter is not null, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
+        var (provider, isGameGone) = (CloudLink.I.WayBack, CloudLink.I.GameBefore is not null);
+        var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
         CloudLink.I.SignOut(isSuccess =>
         {
             dimmer.Dispose();
