@@ -134,16 +134,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         using (var ida = Start(first))
         {
             ida.Enter();
-            Wait(ida, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
-            OpenSettings(ida);
-            ida.Tap("first");
-            Wait(ida, () => ida.World.App.OpenedAddress != "");
-            _ = _servers.SignInAs("ida", ida.World.App.OpenedAddress);
-            Wait(ida, static () => Visitor.Popup == PopupID.MsgConfirm);
-            ida.Tap("yes");
-            Wait(ida, static () => Visitor.Popup == PopupID.General);
-            ida.Tap("ok");
-            Wait(ida, static () => Visitor.Page == PageID.LoadingRefresh);
+            LeaveOtherAccount(ida, "ida");
             SignIn(ida, "ida");
             Settle(ida);
             Assert.Equal(7, Stored.level);

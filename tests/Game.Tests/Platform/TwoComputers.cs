@@ -64,6 +64,22 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         visitor.Tap("ok");
     }
 
+    /// Signs in while the game belongs to an account whose pass the server refuses, and so out of that one.
+    internal void LeaveOtherAccount(Visitor visitor, string name, string button = "first")
+    {
+        Wait(visitor, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+        OpenSettings(visitor);
+        visitor.Tap(button);
+        Wait(visitor, () => visitor.World.App.OpenedAddress != "");
+        _ = servers.SignInAs(name, visitor.World.App.OpenedAddress);
+        Wait(visitor, static () => Visitor.Popup == PopupID.MsgConfirm);
+        visitor.Tap("yes");
+        Wait(visitor, static () => Visitor.Popup == PopupID.General);
+        visitor.Tap("ok");
+        Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
+        Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
+    }
+
     internal void SignOut(Visitor visitor)
     {
         OpenSettings(visitor);

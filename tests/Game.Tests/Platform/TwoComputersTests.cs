@@ -335,17 +335,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         using (var sister = Start(second))
         {
             sister.Enter();
-            Wait(sister, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
-            OpenSettings(sister);
-            sister.Tap("second");
-            Wait(sister, () => sister.World.App.OpenedAddress != "");
-            _ = _servers.SignInAs(sisters, sister.World.App.OpenedAddress);
-            Wait(sister, static () => Visitor.Popup == PopupID.MsgConfirm);
-            sister.Tap("yes");
-            Wait(sister, static () => Visitor.Popup == PopupID.General);
-            sister.Tap("ok");
-            Wait(sister, static () => Visitor.Page == PageID.LoadingRefresh);
-            Wait(sister, static () => Visitor.Page == PageID.NewLobby);
+            LeaveOtherAccount(sister, sisters, "second");
             SignIn(sister, sisters, "second");
             Settle(sister);
             Assert.Equal((6, 6), (Record.level, Stored.level));
