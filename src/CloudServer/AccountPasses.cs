@@ -5,7 +5,7 @@ using Microsoft.IdentityModel.Tokens;
 namespace Fernwick.CloudServer;
 
 /// A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted before. A
-/// pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: name of the way to sign in that has opened the account. Passes
+/// pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: key of the way to sign in that has opened the account. Passes
 /// of older servers have neither of the two.
 public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue, string SignIn = "")
 {

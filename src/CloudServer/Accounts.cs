@@ -36,10 +36,10 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             if (player.Account is { } present)
                 return await FindSignIn(asked.KnownProvider, asked.KnownProof) is { } known && await records.Find(present) is { } row
                     && row.Life <= present.Life && await AddOrRemove(known, present.Account)
-                    && present with { SignIn = known } is var renewed && await records.Find(renewed) is { } changed
+                    && present with { SignIn = await records.KeyOf(known) } is var renewed && await records.Find(renewed) is { } changed
                         ? Welcome(asked.Question, renewed, changed) : Refuse(asked.Question);
             if (await FindSignIn(asked.Provider, asked.Proof) is not { } name) return Refuse(asked.Question);
-            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}", SignIn: name);
+            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}", SignIn: await records.KeyOf(name));
             // The provider may have been removed from the account at this moment.
             if (await records.Find(pass) is not { } record) return Refuse(asked.Question);
             pass = pass with { Life = record.Life };

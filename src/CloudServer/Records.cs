@@ -76,6 +76,11 @@ public sealed class Records(Documents database)
         return account;
     }
 
+    /// Returns the key of this way to sign in, or an empty text if it was removed at this moment.
+    public async Task<string> KeyOf(string name) => (await database.Ask($"""
+        update sign_ins set key = case key when '' then gen_random_uuid()::text else key end from {Sure} where name = $1 returning key
+        """, static row => row.GetString(0), name)).SingleOrDefault("");
+
     /// Gives the record of the account $2 a new stamp, so that all of the player's computers learn of a new list of providers.
     static string Told(string change) =>
         $"told as (update records set stamp = gen_random_uuid() where account = $2 and exists (select from {change}))";
@@ -92,18 +97,17 @@ public sealed class Records(Documents database)
             where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1),
         deleted as (update records set life = life + 1, stamp = gen_random_uuid() from former
             where records.account = former.account and exists (select from added) returning 1),
-        renewed as (delete from ended_passes where id = $1 || ' ' || $2 and exists (select from added)),
         {Told("added")}
         select 1 from added
         """, static _ => 0, name, account, known, name[..^32])).Count == 1;
 
     /// Removes the ways to sign in with a provider from the account. Returns false unless `known` leads to it, and is of the provider with which the
     /// account began: otherwise, a guest who has added their own sign-in could lock the player out. All passes of the removed ways end (see
-    /// `AccountPass.IDs`), and those that don't name theirs.
+    /// `AccountPass.IDs`), and those that name none.
     public async Task<bool> Remove(string provider, string known, string account) => (await database.Ask($"""
         with able as (select name from sign_ins, {Sure} where name = $1 and account = $2 and left($1, -32) = left($2, -32) and left($2, -32) <> $3),
-        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning sign_ins.name),
-        ended as (insert into ended_passes (id) select unnest(array[name, '']) || ' ' || $2 from removed on conflict do nothing),
+        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning key),
+        ended as (insert into ended_passes (id) select unnest(array[key, '']) || ' ' || $2 from removed on conflict do nothing),
         {Told("removed")}
         select 1 from able
         """, static _ => 0, known, account, $"{provider}_")).Count == 1;

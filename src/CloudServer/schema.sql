@@ -202,3 +202,7 @@ create index concurrently league_in_last_arena on league (((fields->>'10')::bigi
 -- step 31
 
 drop index league_found_in_arena, league_last;
+
+-- step 32: passes name the key of the way to sign in that has opened the account. A way that was removed and added again has another key.
+
+alter table sign_ins add column key text not null default '';

@@ -168,9 +168,14 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.False(await records.Remove("Beech", acorn, account) || await records.Remove("Oak", acorn, account));
         // Passes of older servers don't tell which provider has made them.
         Assert.True(await records.Counts(new(account, "old")));
+        AccountPass[] passes = [new(account, "1", SignIn: await records.KeyOf(beech)), new(account, "2", SignIn: await records.KeyOf(acorn))];
         Assert.True(await records.Remove("Acorn", oak, account));
         Assert.False(await records.Counts(new(account, "old")));
-        Assert.True(await records.Counts(new(account, "new", SignIn: beech)));
+        Assert.True(await records.Counts(passes[0]));
+        // Whoever adds the own provider again may have lost a computer meanwhile.
+        Assert.True(await records.Add(acorn, oak, account));
+        Assert.False(await records.Counts(passes[1]));
+        Assert.True(await records.Counts(new(account, "3", SignIn: await records.KeyOf(acorn))));
 
         static string NameAt(string provider) => $"{provider}_{Passes.Hash($"{provider} olga")[..32]}";
     }
