@@ -515,16 +515,16 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Settle(ben);
         SignOut(ben);
         // What happens in an account never changes the games of this computer.
-        Assert.Equal((12, "10 40"), (Record.level, Games()));
+        Assert.Equal((12, "10 40 7"), (Record.level, Games()));
         Take(ben, 40);
-        Assert.Equal((40, "12 10 40"), (Record.level, Games()));
+        Assert.Equal((40, "12 10 40 7"), (Record.level, Games()));
         // Who looks into other games and comes back finds each of them once.
         for (var i = 0; i < 3; i++)
         {
             Take(ben, 12);
             Take(ben, 40);
         }
-        Assert.Equal((40, "12 10 40"), (Record.level, Games()));
+        Assert.Equal((40, "12 10 40 7"), (Record.level, Games()));
 
         static string Games() => string.Join(' ', CloudLink.I.OtherGames.Select(static game => game.level));
     }

@@ -9,11 +9,12 @@ public sealed partial class CloudLink
     public List<PlayerRecord> OtherGames => [.. RecordKeeper.I.LoadAside(PlayerID), .. FindGamesHere()];
 
     /// While an account is signed in, returns the game from before, unless it belongs to another account. Otherwise returns the games of all accounts
-    /// that were signed in here.
+    /// that were signed in here. After each game come those that were laid aside for it.
     List<PlayerRecord> FindGamesHere()
     {
         var (own, before) = (OwnNotes.account, PlatformData.Load().userBeforeSignIn);
-        return [.. NotesKeeper.I.GetUserIDListInfo()!.IDList.Where(IsOffered).Select(RecordOf).OfType<PlayerRecord>()];
+        return [.. NotesKeeper.I.GetUserIDListInfo()!.IDList.Where(IsOffered)
+            .SelectMany(static player => (PlayerRecord?[])[RecordOf(player), .. RecordKeeper.I.LoadAside(player)]).OfType<PlayerRecord>()];
 
         bool IsOffered(string player) => player != PlayerID && RecordKeeper.I.NotesOn(player).account is var account
             && (IsSignedIn ? player == before && (account == "" || account == own) : account != "");
