@@ -172,7 +172,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.True(await records.Remove("Acorn", oak, account));
         Assert.False(await records.Counts(new(account, "old")));
         Assert.True(await records.Counts(passes[0]));
-        // Whoever adds the own provider again may have lost a computer meanwhile.
+        // A provider that is added again doesn't bring back its old passes, such as that of a lost computer.
         Assert.True(await records.Add(acorn, oak, account));
         Assert.False(await records.Counts(passes[1]));
         Assert.True(await records.Counts(new(account, "3", SignIn: await records.KeyOf(acorn))));

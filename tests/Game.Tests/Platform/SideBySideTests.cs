@@ -514,11 +514,11 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         GoTo(ben, 40);
         Settle(ben);
         SignOut(ben);
-        // What happens in an account never changes the games of this computer.
+        // The games of this computer are as before, whatever has happened in the account.
         Assert.Equal((12, "10 40 7"), (Record.level, Games()));
         Take(ben, 40);
         Assert.Equal((40, "12 10 40 7"), (Record.level, Games()));
-        // Who looks into other games and comes back finds each of them once.
+        // After looks into other games, and back, each one is there once.
         for (var i = 0; i < 3; i++)
         {
             Take(ben, 12);

@@ -26,7 +26,7 @@ public sealed partial class CloudLink
         var (player, present, aside) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID));
         var other = index < aside.Count ? aside[index] : FindGamesHere()[index - aside.Count];
         aside.Remove(other);
-        // Who looks into several games, and comes back each time, would fill the list with the same one.
+        // Keep each state once: a look into several games, and back each time, would fill the list.
         aside.RemoveAll(game => (game.HowFar, game.GetCoin()) == (present.HowFar, present.GetCoin()));
         var next = Meeting.Take(other, present);
         next.userID = player;
