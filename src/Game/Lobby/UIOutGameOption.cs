@@ -14,7 +14,7 @@ public sealed class UIOutGameOption : APopup
     /// Buttons for accounts, if the server has any.
     Node _accounts = null!;
 
-    /// Button to the player's other games, if there are any (`CloudLink.OtherGames`).
+    /// Button to the saved games, if there are any (`CloudLink.OtherGames`).
     Node _games = null!;
 
     /// `_panel`: the settings. `_languages`: the list of languages, shown in place of the settings.

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// Saved games beside the present one: those that were laid aside, and others of this computer. Those may be somebody else's, so they are only
-/// copied, and never changed. Whoever has played in the account of a guest, who had forgotten to sign out, finds that progress there after the
-/// sign-out.
+/// Saved games beside the present one: those that were laid aside, and others of this computer. The latter may be somebody else's, so they are only
+/// copied, and never changed. If a guest has forgotten to sign out, and somebody has played on in the guest's account, that progress is found here
+/// after the sign-out.
 public sealed partial class CloudLink
 {
     /// Games that can go on in place of the present one: first those that were laid aside.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's games that were laid aside, and the one from before the sign-in. Each can go on in place of the present one.
+/// Lists the saved games. Each can go on in place of the present one.
 public sealed class UIOtherGames : APopup
 {
     Node _content = null!;
