@@ -522,6 +522,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         for (var i = 0; i < 3; i++)
         {
             Take(ben, 12);
+            Assert.Equal((12, "40 10 7"), (Record.level, Games()));
             Take(ben, 40);
         }
         Assert.Equal((40, "12 10 40 7"), (Record.level, Games()));

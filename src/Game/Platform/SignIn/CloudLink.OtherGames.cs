@@ -6,7 +6,10 @@ namespace Fernwick;
 public sealed partial class CloudLink
 {
     /// Games that can go on in place of the present one: first those that were laid aside.
-    public List<PlayerRecord> OtherGames => [.. RecordKeeper.I.LoadAside(PlayerID), .. FindGamesHere()];
+    public List<PlayerRecord> OtherGames => FindOtherGames(RecordKeeper.I.LoadAside(PlayerID));
+
+    /// Names each game once: one of another account that was taken here is laid aside later, too.
+    List<PlayerRecord> FindOtherGames(List<PlayerRecord> aside) => [.. aside.Concat(FindGamesHere()).DistinctBy(RecordKeeper.LookOf)];
 
     /// While an account is signed in, returns the game from before, unless it belongs to another account. Otherwise returns the games of all accounts
     /// that were signed in here. After each game come those that were laid aside for it.
@@ -24,7 +27,7 @@ public sealed partial class CloudLink
     public void TakeOtherGame(int index)
     {
         var (player, present, aside) = (PlayerID, OwnRecord!, RecordKeeper.I.LoadAside(PlayerID));
-        var other = index < aside.Count ? aside[index] : FindGamesHere()[index - aside.Count];
+        var other = FindOtherGames(aside)[index];
         aside.Remove(other);
         // Keep each state once: a look into several games, and back each time, would fill the list.
         aside.RemoveAll(game => (game.HowFar, game.GetCoin()) == (present.HowFar, present.GetCoin()));

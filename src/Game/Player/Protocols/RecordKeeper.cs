@@ -62,7 +62,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         SaveAside(userID, [record, .. LoadAside(userID).FindAll(older => LookOf(older) != LookOf(record))]);
 
     /// Returns the level, the island and the coins, by which players tell saved games apart.
-    static (int, int, int) LookOf(PlayerRecord record) => (record.level, record.FarthestEpisodeID, record.GetCoin());
+    public static (int, int, int) LookOf(PlayerRecord record) => (record.level, record.FarthestEpisodeID, record.GetCoin());
 
     public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>
         LocalSaveManager.I.SetObject(userID + Aside, records.Take(MostAside).ToList());
