@@ -28,34 +28,37 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     }
 
     /// `forget` deletes all else that is stored for the account; called before its record is deleted, and after that.
-    public void Map(IEndpointRouteBuilder players, Passes computers, Func<Player, Task> forget)
+    public void Map(IEndpointRouteBuilder players, Providers providers, Func<Player, Task> forget)
     {
         players.MapPost("/account/sign-in", async (HttpContext context, Player player, SignIn asked) =>
         {
             Check(asked.Question);
-            if (player.Account is { } present)
-                return await FindSignIn(asked.KnownProvider, asked.KnownProof) is { } known && await records.Find(present) is { } row
-                    && row.Life <= present.Life && await AddOrRemove(known, present.Account)
-                    && present with { SignIn = await records.KeyOf(known) } is var renewed && await records.Find(renewed) is { } changed
-                        ? Welcome(asked.Question, renewed, changed) : Refuse(asked.Question);
-            if (await FindSignIn(asked.Provider, asked.Proof) is not { } name) return Refuse(asked.Question);
-            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}", SignIn: await records.KeyOf(name));
+            var pass = player.Account is { } present ? await AddOrRemove(present) : await Enter();
             // The provider may have been removed from the account at this moment.
-            if (await records.Find(pass) is not { } record) return Refuse(asked.Question);
-            pass = pass with { Life = record.Life };
-            // Somebody else with a pass may have reported the player. The game of a cheater does it again.
-            await documents.DeleteOwn("black_list_user", pass.Account);
+            if (pass is null || await records.Find(pass) is not { } record) return Refuse(asked.Question);
+            if (player.Account is null)
+            {
+                pass = pass with { Life = record.Life };
+                // Somebody else with a pass may have reported the player. The game of a cheater does it again.
+                await documents.DeleteOwn("black_list_user", pass.Account);
+            }
             return Welcome(asked.Question, pass, record);
 
-            async Task<bool> AddOrRemove(string known, string account) => asked.Proof == ""
-                ? await records.Remove(asked.Provider, known, account)
-                : await FindSignIn(asked.Provider, asked.Proof) is { } added && await records.Add(added, known, account);
+            async Task<AccountPass?> Enter() => await FindSignIn(asked.Provider, asked.Proof) is { } name
+                ? new(await records.SignIn(name), $"{Guid.NewGuid():N}", SignIn: await records.KeyOf(name)) : null;
+
+            async Task<AccountPass?> AddOrRemove(AccountPass present)
+            {
+                if (await FindSignIn(asked.KnownProvider, asked.KnownProof) is not { } known) return null;
+                if (await records.Find(present) is not { } row || row.Life > present.Life) return null;
+                var isDone = asked.Proof == "" ? await records.Remove(asked.Provider, known, present.Account)
+                    : await FindSignIn(asked.Provider, asked.Proof) is { } added && await records.Add(added, known, present.Account);
+                return isDone ? present with { SignIn = await records.KeyOf(known) } : null;
+            }
 
             async Task<string?> FindSignIn(string provider, string proof)
             {
-                if (!computers.IsHere(asked.Address, context.Connection)
-                    || await computers.FindSignIn(provider, proof, player.Computer, asked.Address, () => Requests.EndTurn(context))
-                        is not var (name, other)) return null;
+                if (await providers.FindSignIn(provider, proof, player.Computer, asked.Address, context) is not var (name, other)) return null;
                 limits.CountSignIn(Sender.Of(context), name);
                 // Somebody may have recorded the proof on its way here, so it counts once. The signature at its end can be written in several ways.
                 if (!await records.UseUp(Passes.Hash(proof[..proof.LastIndexOf('.')]))) return null;

@@ -66,7 +66,7 @@ var app = builder.Build();
 var troubles = app.Services.GetRequiredService<Troubles>();
 var limits = new Limits(settings.Database.MaxPoolSize, settings.PlayersOfAddress, disk, troubles);
 if (await Prepare() is not { } key) return 1;
-var (passes, accounts) = (new Passes(key, providers, settings.Addresses), new Accounts(documents, new(documents), new(key), limits));
+var (passes, accounts) = (new Passes(key), new Accounts(documents, new(documents), new(key), limits));
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, limits, hasAccounts: providers.Count > 0, Now);
@@ -97,7 +97,7 @@ app.MapGet("/providers", () => providers);
 var players = app.MapGroup("").WithMetadata(new Requests.ForPlayers());
 others.Map(players);
 players.MapDelete("/everything", (Player player) => Forget(player, player.Computer));
-accounts.Map(players, passes, player => Forget(player, player.Account!.Account));
+accounts.Map(players, new(providers, settings.Addresses), player => Forget(player, player.Account!.Account));
 Support.Map(players, new(documents), settings.SupportKey);
 
 // ---- files

@@ -40,7 +40,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     {
         _ = servers.Address;
         await using var database = NpgsqlDataSource.Create(servers.Database);
-        var passes = new Passes(await Schema.Apply(database, hasAccounts: false), [], []);
+        var passes = new Passes(await Schema.Apply(database, hasAccounts: false));
         return [.. Enumerable.Range(0, number).Select(_ => passes.Write(new($"{Guid.NewGuid():N}") { Since = DateTime.UtcNow.AddDays(-days) }))];
     }
 
@@ -176,7 +176,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
     public async Task A_new_pass_keeps_the_date_since_when_its_player_is_known()
     {
         var (key, since) = (new byte[32], new DateTime(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc));
-        var passes = new Passes(key, [], []);
+        var passes = new Passes(key);
         var known = await passes.Read(passes.Write(new("ann") { Since = since }));
         Assert.Equal(since, (await passes.Read(passes.Write(known!)))!.Since);
         var former = new JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false }.CreateToken(new SecurityTokenDescriptor

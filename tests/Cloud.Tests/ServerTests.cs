@@ -264,7 +264,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         await thief.Ask(new(AccountDeed.Delete, thief.AccountPass, 0));
 
         // Try passes that the thief has made, no pass at all, and a computer's pass in place of an account's.
-        var forged = new Passes(new byte[32], [], []).Write(new(owner.User));
+        var forged = new Passes(new byte[32]).Write(new(owner.User));
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
         var mixed = $"{_passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{_passes[thief].Split('.')[2]}";
         foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", owner.AccountPass])
