@@ -18,7 +18,7 @@ public sealed class Records(Documents database)
     {
         var row = (await database.Ask($"""
             select life, stamp::text, case when stamp::text <> $2 then fields::text end, gifts::text, stamp::text = $2,
-                case when stamp::text <> $2 then (select jsonb_agg(distinct left(name, -33))::text from sign_ins where account = $1) end
+                case when stamp::text <> $2 then (select jsonb_agg(distinct {ProviderOf("name")})::text from sign_ins where account = $1) end
             from records where account = $1 and not exists (select from ended_passes where id = any($3))
             """, Read, pass.Account, knownStamp, pass.IDs)).SingleOrDefault();
         return row?.Life > pass.Life ? row with { Fields = null, Gifts = "[]" } : row;
@@ -61,6 +61,9 @@ public sealed class Records(Documents database)
 
     // ---- ways to sign in
 
+    /// The name of a way to sign in is that of the provider, `_`, and letters without `_`. An account has the name of the first one as its ID.
+    static string ProviderOf(string name) => $"substring({name}, '(.*)_')";
+
     /// Lets `name` lead to the account of the sign-in `from`. Does nothing if it leads to an account already.
     public Task CopySignIn(string from, string name) => database.Ask(
         $"insert into sign_ins select $2, account from sign_ins, {Sure} where name = $1 on conflict do nothing returning 1",
@@ -92,25 +95,26 @@ public sealed class Records(Documents database)
         with former as (select account from sign_ins where name = $1 and account <> $2),
         added as (insert into sign_ins as old select $1, $2 from {Sure}
             where $1 <> $3 and exists (select from sign_ins where name = $3 and account = $2)
-            and not exists (select from sign_ins where account = $2 and left(name, -32) = $4 and name <> $1)
+            and not exists (select from sign_ins where account = $2 and {ProviderOf("name")} = {ProviderOf("$1")} and name <> $1)
             on conflict (name) do update set account = $2
             where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1),
         deleted as (update records set life = life + 1, stamp = gen_random_uuid() from former
             where records.account = former.account and exists (select from added) returning 1),
         {Told("added")}
         select 1 from added
-        """, static _ => 0, name, account, known, name[..^32])).Count == 1;
+        """, static _ => 0, name, account, known)).Count == 1;
 
     /// Removes the ways to sign in with a provider from the account. Returns false unless `known` leads to it, and is of the provider with which the
     /// account began: otherwise, a guest who has added their own sign-in could lock the player out. All passes of the removed ways end (see
     /// `AccountPass.IDs`), and those that name none.
     public async Task<bool> Remove(string provider, string known, string account) => (await database.Ask($"""
-        with able as (select name from sign_ins, {Sure} where name = $1 and account = $2 and left($1, -32) = left($2, -32) and left($2, -32) <> $3),
-        removed as (delete from sign_ins using able where account = $2 and left(sign_ins.name, -32) = $3 returning key),
+        with able as (select name from sign_ins, {Sure}
+            where name = $1 and account = $2 and {ProviderOf("$1")} = {ProviderOf("$2")} and {ProviderOf("$2")} <> $3),
+        removed as (delete from sign_ins using able where account = $2 and {ProviderOf("sign_ins.name")} = $3 returning key),
         ended as (insert into ended_passes (id) select unnest(array[key, '']) || ' ' || $2 from removed on conflict do nothing),
         {Told("removed")}
         select 1 from able
-        """, static _ => 0, known, account, $"{provider}_")).Count == 1;
+        """, static _ => 0, known, account, provider)).Count == 1;
 
     // ---- the support: `userUID` is the public ID that a player has told
 

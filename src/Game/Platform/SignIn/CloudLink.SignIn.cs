@@ -20,9 +20,9 @@ public sealed partial class CloudLink
     }
 
     /// The provider with which the account began, if the server offers it: that one can remove all others from the account. The ID of an account ends
-    /// with the name of this provider, `_` and 32 letters.
+    /// with the name of this provider, `_`, and letters without `_`.
     AccountProvider? FirstProvider =>
-        OwnNotes.account.Split(':')[^1] is { Length: > 33 } id ? _providers.Find(provider => provider.Name == id[..^33]) : null;
+        OwnNotes.account.Split(':')[^1] is var id && id.LastIndexOf('_') is > 0 and var end ? FindProvider(id[..end]) : null;
 
     /// Name of a provider with which the player can sign in to the account again. If the server refuses the pass, the provider that was used here may
     /// have been removed.
