@@ -23,6 +23,33 @@ public static class CloudAnswers
         return true;
     }
 
+    /// Asks until an answer comes. A question without an answer is given up soon, because a connection from before a pause may never answer. Each
+    /// later question gets more time, in case the server is slow.
+    public static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<CancellationToken, Task<T>> ask, Action<T> callback)
+    {
+        const float SecondsBetweenTries = 3;
+        for (var patience = SecondsBetweenTries; ; patience += SecondsBetweenTries)
+        {
+            using var stop = new CancellationTokenSource();
+            try
+            {
+                var (answer, clock) = (new Answer<T>(ask(stop.Token), title), World.Current.Clock);
+                for (var end = clock.RealNow + patience; !answer.HasCome && clock.RealNow < end;) yield return Wait.NextFrame;
+                if (answer.IsSuccess)
+                {
+                    callback(answer.Value!);
+                    yield break;
+                }
+                if (answer.HasCome) yield return Wait.RealSeconds(SecondsBetweenTries);
+            }
+            finally
+            {
+                // Also runs if the routine is stopped.
+                stop.Cancel();
+            }
+        }
+    }
+
     /// A cloud that can't be reached is no error of the game.
     static void PrintInnerExceptions(AggregateException? exception, string title)
     {

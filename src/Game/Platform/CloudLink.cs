@@ -7,6 +7,7 @@ namespace Fernwick;
 public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;
+    public ServerTime Time => field ??= new(cloud);
 
     /// ID of this installation. The server keeps the logs from here in a folder of that name.
     public string InstallationID => cloud.User;
@@ -60,8 +61,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         _owner = owner;
         // Measure the connection by reading documents: a cloud that can do this can answer all other questions, too.
         MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LeagueCollectionID, [], stop);
-        _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
-        AskTime();
+        Time.Begin();
         if (IsAlone) return;
         SetPass(ReadKept(PlatformData.Load().accountPass));
         if (!IsSignedIn && SignedInWith.Count > 0) PlatformData.Change(static data => data.signedInWith = []);

@@ -20,7 +20,7 @@ public partial class Global
         if (!GameTimeManager.HasLeapt || PageManager.I?.GetCurrPageData() is not { PageID: PageID.NewLobby or PageID.InGame }) return;
         if (Player is null || ProtocolManager.I.IsRunning) return;
         PlayerCalls.CallProtocol_RestoreTimeFromPausedState(GameTimeManager.UtcNow.Ticks);
-        CloudLink.I?.AskTime();
+        CloudLink.I?.Time.Ask();
     }
 
     /// Called when an event has another run because the clock was set: closes all popups that show a run.

@@ -163,7 +163,7 @@ public class CloudQuestionTests
         var (lines, questions) = (new List<Socket>(), new HashSet<Socket>());
         for (var minute = World.Current.Clock.RealNow + 60; World.Current.Clock.RealNow < minute;)
         {
-            CloudLink.I.AskTime();
+            CloudLink.I.Time.Ask();
             var next = World.Current.Clock.RealNow + 5;
             world.Until(() =>
             {

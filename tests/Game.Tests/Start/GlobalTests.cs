@@ -72,7 +72,7 @@ public sealed class GlobalTests : IDisposable
         cloud.Cloud.FindPlayers(new($"me_{_world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
         Patience.Until(() => found is not null, static () => World.Current.Step(0));
         Assert.Equal(9, found!.Count);
-        Assert.Equal((true, _world.Now.AddHours(1)), (cloud.HasServerTime, cloud.ServerTimeInUTC.AddHours(1)));
+        Assert.Equal((true, _world.Now.AddHours(1)), (cloud.Time.IsKnown, cloud.Time.UtcNow.AddHours(1)));
         game.Connect();
         Assert.Same(cloud, CloudLink.I);
     }

@@ -29,7 +29,7 @@ public static class AllStarArenaRules
     /// Begins a new run if the old one is over, or draws new levels if the old run has none. Returns true if something has changed.
     public static bool CheckRefreshAllStarArena(PlayerRecord record)
     {
-        if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { HasServerTime: true }) return false;
+        if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { Time.IsKnown: true }) return false;
         if (record.allStarArenaPlayData is not { UID: not 0 } run
             || GetAllStarArenaEndTimeTicks(run) < ContestManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
         if (record.contests.allStarData.sequence == AllStarArenaSequence.None) KeepToCalendar(run);

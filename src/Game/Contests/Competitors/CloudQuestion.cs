@@ -39,7 +39,7 @@ public sealed class CloudQuestion
             using (how.DimmerID == "" ? null : TopDimmer.I.Hold(how.DimmerID))
             using (how.DimmerID == "" ? null : ProgressDimmer.I.Hold(how.DimmerID))
             {
-                while (CloudLink.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
+                while (CloudLink.I is { Time.IsAwaited: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
                 if (ContestManager.IsConnected) answer = Try(how, question, CloudLink.I.Cloud, running.Token);
                 do yield return Wait.NextFrame; while (!answer.IsCompleted);
             }

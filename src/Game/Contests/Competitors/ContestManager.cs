@@ -22,7 +22,7 @@ public sealed partial class ContestManager
     public static string DeviceID => Global.Notes?.ID ?? "";
 
     /// True if the server's time is known. Contests need it, because players can set their own clocks.
-    public static bool IsConnected => CloudLink.I is { HasServerTime: true };
+    public static bool IsConnected => CloudLink.I is { Time.IsKnown: true };
 
     /// True if the cloud has answered the last question.
     internal bool IsAnswered { get; set; } = true;
@@ -43,8 +43,8 @@ public sealed partial class ContestManager
     }
 
     /// Time for contests: the server's if it is known, else the game's.
-    public static DateTime SyncedUtcNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
-    public static DateTime SyncedNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
+    public static DateTime SyncedUtcNow => IsConnected ? CloudLink.I.Time.UtcNow : GameTimeManager.UtcNow;
+    public static DateTime SyncedNow => IsConnected ? CloudLink.I.Time.Now : GameTimeManager.Now;
 
     /// Converts a time by `SyncedNow` to UTC ticks of the game's clock, for countdowns.
     public static long ToGameTicks(long syncedLocalTicks) => ToGameClock(GameTimeManager.ToUtc(syncedLocalTicks));

@@ -13,7 +13,7 @@ public sealed partial class UICheat
                 ["addlocaltimeoffset"] = static line => MoveClock(DevSettings.I!.DateTimeOffset + line.GetNumber(1)),
                 ["adddays"] = static line => MoveClock(DevSettings.I!.DateTimeOffset + 86400 * line.GetNumber(1)),
                 ["setservertimeoffset"] = static line => MoveServerClock(line.GetNumber(1)),
-                ["addservertimeoffset"] = static line => MoveServerClock(CloudLink.ServerTimeOffset + line.GetNumber(1)),
+                ["addservertimeoffset"] = static line => MoveServerClock(ServerTime.Offset + line.GetNumber(1)),
             };
             foreach (var season in Enum.GetValues<SeasonType>())
             {

@@ -51,7 +51,7 @@ public sealed class UILobbyDev : APopup
         while (true)
         {
             _timeText.Value = Describe("Game", DevSettings.I!.DateTimeOffset, GameTimeManager.Now)
-                + Describe("Server", CloudLink.ServerTimeOffset, CloudLink.I.ServerTimeInLocal);
+                + Describe("Server", ServerTime.Offset, CloudLink.I.Time.Now);
             yield return Wait.RealSeconds(1);
         }
     }

@@ -43,13 +43,13 @@ public sealed partial class CloudLink
 
     IEnumerator<Wait> ProcessSignIn()
     {
-        yield return Wait.For(AskUntilAnswered("SignIn", async stop =>
+        yield return Wait.For(CloudAnswers.AskUntilAnswered("SignIn", async stop =>
         {
             await cloud.SignIn(stop);
             return cloud.Address;
         }, NoteAddress));
-        if (cloud is RemoteCloud server) yield return Wait.For(AskUntilAnswered("FindServer", server.FindServer, NoteServer));
-        yield return Wait.For(AskUntilAnswered("GetProviders", stop => cloud.GetProviders(stop), providers => _providers = providers));
+        if (cloud is RemoteCloud server) yield return Wait.For(CloudAnswers.AskUntilAnswered("FindServer", server.FindServer, NoteServer));
+        yield return Wait.For(CloudAnswers.AskUntilAnswered("GetProviders", stop => cloud.GetProviders(stop), providers => _providers = providers));
     }
 
     /// Saves the computer's network address for the logs, unless an address is saved already.
@@ -58,32 +58,6 @@ public sealed partial class CloudLink
         if (address == "" || Global.Notes is not { userDeviceIP: "" }) return;
         Global.ChangeNotes(notes => notes.userDeviceIP = address);
         Log.Info("Cloud", $"your ip:{address}, countryCode:{Global.Notes.countryCode}");
-    }
-
-    /// Asks until an answer comes. A question without an answer is given up soon, because a connection from before a pause may never answer. Each
-    /// later question gets more time, in case the server is slow.
-    static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<CancellationToken, Task<T>> ask, Action<T> callback)
-    {
-        for (var patience = SecondsBetweenTries; ; patience += SecondsBetweenTries)
-        {
-            using var stop = new CancellationTokenSource();
-            try
-            {
-                var (answer, clock) = (new Answer<T>(ask(stop.Token), title), World.Current.Clock);
-                for (var end = clock.RealNow + patience; !answer.HasCome && clock.RealNow < end;) yield return Wait.NextFrame;
-                if (answer.IsSuccess)
-                {
-                    callback(answer.Value!);
-                    yield break;
-                }
-                if (answer.HasCome) yield return Wait.RealSeconds(SecondsBetweenTries);
-            }
-            finally
-            {
-                // Also runs if the routine is stopped.
-                stop.Cancel();
-            }
-        }
     }
 
     // ---- signing in
@@ -102,11 +76,12 @@ public sealed partial class CloudLink
 
     IEnumerator<Wait> AwaitProofs(AccountProvider[] providers, CancellationToken stop, Action<SignInResult> callback, Action<List<string>> goOn)
     {
+        const double Patience = 3;
         var proofs = new Answer<List<string>?>(Prove(providers, MakeOpener(), stop), "SignIn");
         while (!proofs.HasCome) yield return Wait.NextFrame;
         // First the server must know of earlier sign-outs and deletions.
         if (HasDebts) AskServer();
-        for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
+        for (var end = World.Current.Clock.RealNow + Patience; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
         if (!proofs.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
         else if (proofs.Value is not { } given) callback(SignInResult.Refused);
         else goOn(given);

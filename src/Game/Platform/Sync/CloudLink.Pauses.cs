@@ -14,7 +14,7 @@ public sealed partial class CloudLink
             _owner.StartRoutine(SendWhilePaused());
             return;
         }
-        AskTime();
+        Time.Ask();
         IsFirstSyncCompleted = false;
         AskServer();
     }
