@@ -8,6 +8,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;
     public ServerTime Time => field ??= new(cloud);
+    public KnownServers Servers => field ??= new(cloud);
 
     /// ID of this installation. The server keeps the logs from here in a folder of that name.
     public string InstallationID => cloud.User;

@@ -45,7 +45,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             Wait(anna, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
             Assert.NotEqual(user, CloudLink.I.Cloud.User);
             // The game must not ask her to sign in there.
-            Assert.False(CloudLink.I.IsAccountFromHere);
+            Assert.False(CloudLink.I.Servers.IsAccountFromHere);
             // Her account has the same ID there, but is another one: its record must not take the place of hers.
             SignInResult? result = null;
             CloudLink.I.SignIn("Beech", _servers.Prove("anna", (RemoteCloud)CloudLink.I.Cloud), answer => result = answer);
@@ -58,7 +58,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         {
             anna.Enter();
             Settle(anna);
-            Assert.Equal((user, ""), (CloudLink.I.Cloud.User, CloudLink.I.FormerAddress));
+            Assert.Equal((user, ""), (CloudLink.I.Cloud.User, CloudLink.I.Servers.FormerAddress));
         }
     }
 

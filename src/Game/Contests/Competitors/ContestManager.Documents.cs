@@ -91,7 +91,8 @@ public sealed partial class ContestManager
 
     /// True until the account's record has come: its game may have gone on elsewhere, and others would see the older one. Also while the player is
     /// asked whether the server has moved: a newcomer there would take the ID of the player's own account.
-    static bool MustWait => CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false } or { FormerAddress: not "" };
+    static bool MustWait =>
+        CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false } or { Servers.FormerAddress: not "" };
 
     void TryLater()
     {

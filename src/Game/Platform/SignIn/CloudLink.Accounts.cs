@@ -3,9 +3,6 @@ namespace Fernwick;
 /// Decides which of the saved games on this computer is played, and for which account.
 public sealed partial class CloudLink
 {
-    /// The server's pass for the account that is signed in here; empty for none.
-    string _pass = "";
-
     /// True if the server no longer accepts the pass. The game then plays as without a network, until the player signs in to the same account again.
     bool _isPassRefused;
 
@@ -20,14 +17,14 @@ public sealed partial class CloudLink
     readonly HashSet<string> _debtsElsewhere = [];
 
     /// True if an account is signed in here: only then does the server keep the player's record.
-    public bool IsSignedIn => _pass != "";
+    public bool IsSignedIn => cloud.AccountPass != "";
     public bool IsPassRefused => _isPassRefused;
     public bool HasDebts => FindDebt() is not null;
 
     /// Hands over what the player has paid for. Set by `Global.Connect`.
     public Action HandOver { get; set; } = static () => { };
 
-    void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, Seen) = (pass, pass, false, ("", null));
+    void SetPass(string pass) => (cloud.AccountPass, _isPassRefused, Seen) = (pass, false, ("", null));
 
     // ---- signing in
 
@@ -36,14 +33,14 @@ public sealed partial class CloudLink
     void Enter(SignedIn answer, string usedProvider)
     {
         // A sign-in here, before the player has said whether the server has moved, means no.
-        if (FormerAddress != "") AnswerMoved(false);
+        if (Servers.FormerAddress != "") Servers.Answer(false);
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
         {
             // Each deletion of an account raises its `life` by one. The number on this computer may be higher than the server's, because a server
             // that has lost its data counts from the start.
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
-                RecordKeeper.I.NotesOn(id) is var notes && IsOf(account, notes.account) && notes.life >= life);
+                RecordKeeper.I.NotesOn(id) is var notes && Servers.IsSame(account, notes.account) && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
             // A server that has lost its data looks like a stranger's one at the same address, which could empty the game.
             if (RecordKeeper.I.NotesOn(next).account is var former && former.Contains(':') && former != account && RecordOf(next) is { } known)
@@ -65,17 +62,6 @@ public sealed partial class CloudLink
         SetPass(answer.Pass);
         HandOver();
         AskServer();
-    }
-
-    /// True if a saved game belongs to the account that has just signed in. `noted`: the account of the saved game. A server that has lost its data
-    /// has another name, but the same address.
-    bool IsOf(string account, string noted)
-    {
-        var servers = PlatformData.Load().servers;
-        // Older versions have noted accounts without their server: that is the one of the present pass, or mostly the only one.
-        if (noted != "" && !noted.Contains(':')) noted = $"{(IsSignedIn ? KnownServer.NameIn(_pass) : servers.FirstOrDefault()?.name)}:{noted}";
-        return noted == account || noted != "" && noted[KnownServer.NameIn(noted).Length..] == account[KnownServer.NameIn(account).Length..]
-            && servers.Exists(server => server.address == PresentAddress && server.name == KnownServer.NameIn(noted));
     }
 
     /// Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.
@@ -189,12 +175,22 @@ public sealed partial class CloudLink
     public bool TakeOtherID(string refused)
     {
         if (OwnRecord?.userUID != refused || ProtocolManager.I.IsRunning) return true;
-        if (_serverName == "" || FormerAddress != "") return false;
+        if (!Servers.IsSure) return false;
         if (IsSignedIn && (!IsFirstSyncCompleted || _isPassRefused)) return false;
         ChangeRecord(PlayerID, static record => record.BecomeAnother());
         if (IsSignedIn) RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = true);
         Global.UpdatePlayer(OwnRecord!);
         return true;
+    }
+
+    /// Called with the player's answer: a server that has moved here knows the account, and what it has yet to hear of.
+    public void AnswerMoved(bool hasMoved)
+    {
+        Servers.Answer(hasMoved);
+        if (!hasMoved) return;
+        _debtsElsewhere.Clear();
+        _isPassRefused = false;
+        AskServer();
     }
 
     AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_debtsElsewhere.Contains(debt.pass));

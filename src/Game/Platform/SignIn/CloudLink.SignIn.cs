@@ -48,7 +48,11 @@ public sealed partial class CloudLink
             await cloud.SignIn(stop);
             return cloud.Address;
         }, NoteAddress));
-        if (cloud is RemoteCloud server) yield return Wait.For(CloudAnswers.AskUntilAnswered("FindServer", server.FindServer, NoteServer));
+        if (cloud is RemoteCloud server) yield return Wait.For(CloudAnswers.AskUntilAnswered("FindServer", server.FindServer, name =>
+        {
+            Servers.Note(name);
+            HasNews |= Servers.FormerAddress != "";
+        }));
         yield return Wait.For(CloudAnswers.AskUntilAnswered("GetProviders", stop => cloud.GetProviders(stop), providers => _providers = providers));
     }
 
@@ -71,7 +75,7 @@ public sealed partial class CloudLink
     {
         var (known, added) = (KnownProvider, FindProvider(provider)!);
         _owner.StartRoutine(AwaitProofs(known is null ? [added] : [known, added], stop, callback,
-            proofs => SignIn(provider, proofs[^1], callback, stop, known is null ? null : new(_pass, known.Name, proofs[0]))));
+            proofs => SignIn(provider, proofs[^1], callback, stop, known is null ? null : new(cloud.AccountPass, known.Name, proofs[0]))));
     }
 
     IEnumerator<Wait> AwaitProofs(AccountProvider[] providers, CancellationToken stop, Action<SignInResult> callback, Action<List<string>> goOn)
@@ -95,7 +99,7 @@ public sealed partial class CloudLink
         List<string> proofs = [];
         foreach (var provider in providers)
         {
-            if (await AccountLogin.SignIn(provider, cloud.User, PresentAddress, openPage, stop) is not { } proof) return null;
+            if (await AccountLogin.SignIn(provider, cloud.User, Servers.PresentAddress, openPage, stop) is not { } proof) return null;
             proofs.Add(proof);
         }
         return proofs;
@@ -119,7 +123,7 @@ public sealed partial class CloudLink
             if (_signingIn != question) return;
             _signingIn = null;
             // While this computer has a pass, even a refused one, only the same account can sign in.
-            var isIn = isDone && answer is not null && (_pass == "" || IsOf(answer.Account, OwnNotes.account));
+            var isIn = isDone && answer is not null && (!IsSignedIn || Servers.IsSame(answer.Account, OwnNotes.account));
             if (stop.IsCancellationRequested)
             {
                 // The player has cancelled, so the new pass is given back.
@@ -141,7 +145,7 @@ public sealed partial class CloudLink
     // ---- signing out
 
     /// False if the account's own server no longer offers any provider that leads to it: whoever signs out can't sign in there again.
-    bool CanReturn => !IsAccountFromHere || _providers.Count == 0 || _providers.Exists(provider => IsLoggedInBy(provider.Name));
+    bool CanReturn => !Servers.IsAccountFromHere || _providers.Count == 0 || _providers.Exists(provider => IsLoggedInBy(provider.Name));
 
     /// The game that goes on here after a sign-out; null if that is the present one.
     public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
@@ -158,11 +162,11 @@ public sealed partial class CloudLink
         var prover = FirstProvider!;
         _owner.StartRoutine(AwaitProofs([prover], stop, callback, proofs =>
         {
-            var present = new PresentAccount(_pass, prover.Name, proofs[0]);
+            var present = new PresentAccount(cloud.AccountPass, prover.Name, proofs[0]);
             cloud.SignIn(provider, "", present).HandleTask("TryLogout", (isDone, answer) =>
             {
                 // The former pass may have come from the removed provider, and no longer counts.
-                if (answer is not null && _pass == present.Pass)
+                if (answer is not null && cloud.AccountPass == present.Pass)
                 {
                     PlatformData.Change(data => data.accountPass = Cipher.Encrypt(answer.Pass));
                     NoteProviders(answer.State.Providers!, prover.Name);

@@ -5,7 +5,7 @@ public sealed class MovedServerStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (CloudLink.I is { FormerAddress: not "" } cloud) yield return new(AnnouncementKind.Service, () => Ask(cloud));
+        if (CloudLink.I is { Servers.FormerAddress: not "" } cloud) yield return new(AnnouncementKind.Service, () => Ask(cloud));
     }
 
     static IEnumerator<Wait> Ask(CloudLink cloud)
@@ -14,7 +14,7 @@ public sealed class MovedServerStep : ALobbyStep
         yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
             Title = StringDataManager.I.GetString("account.moved_title"),
-            Contents = StringDataManager.I.GetString("account.moved", cloud.FormerAddress, cloud.PresentAddress),
+            Contents = StringDataManager.I.GetString("account.moved", cloud.Servers.FormerAddress, cloud.Servers.PresentAddress),
             closeAtMarginClick = false, OnConfirmAction = isSure => hasMoved = isSure,
         }));
         // If a restart of the game has closed the question, and not the player, ask again the next time.

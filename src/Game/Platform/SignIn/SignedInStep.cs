@@ -9,7 +9,7 @@ public sealed class SignedInStep : ALobbyStep
         if (cloud.LastSignIn != "") yield return new(AnnouncementKind.Service, () => TellOfSignIn(cloud));
         else if (cloud.LastDeletion != "") yield return new(AnnouncementKind.Service, () => TellOfDeletion(cloud));
         // Never ask for a sign-in at another server: it could belong to a stranger.
-        else if (cloud is { IsPassRefused: true, IsAccountFromHere: true } && PlatformData.Load() is { isRefusalTold: false }
+        else if (cloud is { IsPassRefused: true, Servers.IsAccountFromHere: true } && PlatformData.Load() is { isRefusalTold: false }
             && cloud.FindProvider(cloud.WayBack) is { } provider)
             yield return new(AnnouncementKind.Service, () => TellOfRefusal(provider.Name));
     }

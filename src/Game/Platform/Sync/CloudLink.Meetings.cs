@@ -49,7 +49,7 @@ public sealed partial class CloudLink
     public void AskServer()
     {
         if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountDeed.Delete : AccountDeed.End, ReadKept(debt.pass), debt.life));
-        else if (IsSignedIn) Ask(new(AccountDeed.Meet, _pass, OwnNotes.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
+        else if (IsSignedIn) Ask(new(AccountDeed.Meet, cloud.AccountPass, OwnNotes.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
     }
 
     void Ask(AccountQuestion question, PlayerRecord? sent = null)
@@ -216,7 +216,7 @@ public sealed partial class CloudLink
                 static () => RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = false));
         }
         var sent = OwnRecord!;
-        Ask(new(AccountDeed.Meet, _pass, OwnNotes.life)
+        Ask(new(AccountDeed.Meet, cloud.AccountPass, OwnNotes.life)
         {
             Stamp = there.Stamp, Record = sent.ToCloud(), IsSure = _onSignedOut is not null,
         }, sent);
