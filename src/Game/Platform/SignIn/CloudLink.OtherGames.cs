@@ -1,3 +1,5 @@
+using static Fernwick.SavedGames;
+
 namespace Fernwick;
 
 /// Saved games beside the present one: those that were laid aside, and others of this computer. The latter may be somebody else's, so they are only

@@ -1,3 +1,5 @@
+using static Fernwick.SavedGames;
+
 namespace Fernwick;
 
 /// Results of a sign-in. `Refused`: by the provider or by the server. `OtherAccount`: the game still belongs to another account, whose pass the

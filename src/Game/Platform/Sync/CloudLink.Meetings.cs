@@ -1,4 +1,5 @@
 using System.Text;
+using static Fernwick.SavedGames;
 
 namespace Fernwick;
 
@@ -29,10 +30,6 @@ public sealed partial class CloudLink
 
     /// False while the game restarts.
     static bool HasPlayer => NotesKeeper.I?.GetNotes() is not null && ProtocolManager.I is not null;
-    static string PlayerID => NotesKeeper.I.GetNotes()!.ID;
-    static RecordNotes OwnNotes => RecordKeeper.I.NotesOn(PlayerID);
-    static PlayerRecord? OwnRecord => RecordOf(PlayerID);
-    static PlayerRecord? RecordOf(string player) => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(player));
 
     /// True once the server has answered since the start or the last pause.
     public bool IsFirstSyncCompleted { get; private set; }
@@ -244,7 +241,7 @@ public sealed partial class CloudLink
     // ---- records with room for more progress
 
     /// Returns null for a record without room for more progress: somebody else with a pass has filled it, so the game of this computer goes on.
-    static PlayerRecord? Read(Fields? fields) =>
+    internal static PlayerRecord? Read(Fields? fields) =>
         fields is not null && PlayerRecord.Tidy(PlayerRecord.FromCloud(fields)) is var record && HasRoom(record) ? record : null;
 
     /// A stranger's server could send so many gifts that no other one takes the game any more.

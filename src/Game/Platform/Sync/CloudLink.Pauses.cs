@@ -1,3 +1,5 @@
+using static Fernwick.SavedGames;
+
 namespace Fernwick;
 
 /// Sends the last progress before the game ends or rests, and asks for news after a pause.
