@@ -33,7 +33,7 @@ static class SupportMail
         OS : {RuntimeInformation.OSDescription}
         Device Time : {DateTime.UtcNow.Ticks}
         Nickname : {player.Contests.nickName}
-        Login : {string.Join(", ", CloudLink.I.SignedInWith)}
+        Login : {string.Join(", ", CloudLink.I.Providers.SignedInWith)}
         Episode : {player.MergeData?.currentEpisodeID ?? 0}
         ==============================
 

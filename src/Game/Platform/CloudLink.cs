@@ -9,6 +9,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     public ICloud Cloud => cloud;
     public ServerTime Time => field ??= new(cloud);
     public KnownServers Servers => field ??= new(cloud);
+    public AccountProviders Providers => field ??= new(this);
 
     /// ID of this installation. The server keeps the logs from here in a folder of that name.
     public string InstallationID => cloud.User;
@@ -65,7 +66,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         Time.Begin();
         if (IsAlone) return;
         SetPass(ReadKept(PlatformData.Load().accountPass));
-        if (!IsSignedIn && SignedInWith.Count > 0) PlatformData.Change(static data => data.signedInWith = []);
+        if (!IsSignedIn && Providers.SignedInWith.Count > 0) PlatformData.Change(static data => data.signedInWith = []);
         owner.StartRoutine(ProcessSignIn());
         owner.StartRoutine(ProcessMeetings());
         World.Current.App.Paused -= OnPaused;

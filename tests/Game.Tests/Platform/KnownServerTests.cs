@@ -42,7 +42,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
         using (var anna = Answer(stranger.Address, "no"))
         {
-            Wait(anna, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            Wait(anna, static () => CloudLink.I.IsPassRefused && CloudLink.I.Providers.Find("Beech") is not null);
             Assert.NotEqual(user, CloudLink.I.Cloud.User);
             // The game must not ask her to sign in there.
             Assert.False(CloudLink.I.Servers.IsAccountFromHere);
@@ -196,7 +196,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         {
             flo.Enter();
             Settle(flo);
-            Wait(flo, static () => CloudLink.I.FindProvider("Beech") is not null);
+            Wait(flo, static () => CloudLink.I.Providers.Find("Beech") is not null);
             bool? isOut = null;
             CloudLink.I.SignOut(success => isOut = success);
             Wait(flo, () => isOut is not null);
@@ -257,7 +257,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         using (var cem = Start(first))
         {
             cem.Enter();
-            Wait(cem, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            Wait(cem, static () => CloudLink.I.IsPassRefused && CloudLink.I.Providers.Find("Beech") is not null);
             cem.Wait(5);
             Assert.Equal(PopupID.None, Visitor.Popup);
             SignIn(cem, "cem");

@@ -103,7 +103,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         using (var a = Start(first, friends.Address))
         {
             a.Enter();
-            Wait(a, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            Wait(a, static () => CloudLink.I.IsPassRefused && CloudLink.I.Providers.Find("Beech") is not null);
             OpenSettings(a);
             a.Tap("first");
             Wait(a, () => a.World.App.OpenedAddress != "");
@@ -144,7 +144,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         using var b = Start(second, network.Address);
         BeginAt(b, 3);
         var player = Global.Notes!.ID;
-        Wait(b, static () => CloudLink.I.FindProvider("Beech") is not null);
+        Wait(b, static () => CloudLink.I.Providers.Find("Beech") is not null);
         OpenSettings(b);
         b.Tap("first");
         Wait(b, () => b.World.App.OpenedAddress != "");

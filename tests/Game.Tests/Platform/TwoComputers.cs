@@ -46,7 +46,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     /// `known`: name at the provider that leads to the present account, if another one is added.
     internal void SignIn(Visitor visitor, string name, string button = "first", string? known = null)
     {
-        Wait(visitor, static () => CloudLink.I.FindProvider("Beech") is not null);
+        Wait(visitor, static () => CloudLink.I.Providers.Find("Beech") is not null);
         OpenSettings(visitor);
         var opened = visitor.World.App.OpenedAddress;
         visitor.Tap(button);
@@ -67,7 +67,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     /// Signs in while the game belongs to an account whose pass the server refuses, and so out of that one.
     internal void LeaveOtherAccount(Visitor visitor, string name, string button = "first")
     {
-        Wait(visitor, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+        Wait(visitor, static () => CloudLink.I.IsPassRefused && CloudLink.I.Providers.Find("Beech") is not null);
         OpenSettings(visitor);
         visitor.Tap(button);
         Wait(visitor, () => visitor.World.App.OpenedAddress != "");

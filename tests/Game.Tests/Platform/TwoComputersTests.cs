@@ -274,7 +274,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             BeginAt(visitor, 8);
             SignIn(visitor, "ora");
             SignIn(visitor, "ora.b", "second", known: "ora");
-            Assert.Equal(["Acorn", "Beech"], CloudLink.I.SignedInWith);
+            Assert.Equal(["Acorn", "Beech"], CloudLink.I.Providers.SignedInWith);
             Settle(visitor);
         }
         using (var visitor = Start(second))
@@ -314,7 +314,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             }
             else pia.Enter();
             Settle(pia);
-            Wait(pia, static () => CloudLink.I.FindProvider("Beech") is not null);
+            Wait(pia, static () => CloudLink.I.Providers.Find("Beech") is not null);
             OpenSettings(pia);
             var opened = pia.World.App.OpenedAddress;
             pia.Tap("second");
@@ -324,7 +324,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             pia.Tap("yes");
             Wait(pia, () => pia.World.App.OpenedAddress != opened);
             _ = _servers.SignInAs(name, pia.World.App.OpenedAddress);
-            Wait(pia, () => CloudLink.I.SignedInWith is ["Acorn"] && Shows(pia, "signed out of your Beech"));
+            Wait(pia, () => CloudLink.I.Providers.SignedInWith is ["Acorn"] && Shows(pia, "signed out of your Beech"));
             pia.Tap("ok");
             Wait(pia, static () => Visitor.Page == PageID.LoadingRefresh);
             GoTo(pia, 9);

@@ -38,7 +38,7 @@ public sealed partial class CloudLink
         {
             GoOnAfterSignIn(answer, Servers);
             PlatformData.Change(data => (data.accountPass, data.isRefusalTold) = (Cipher.Encrypt(answer.Pass), false));
-            NoteProviders(answer.State.Providers ?? [usedProvider], usedProvider);
+            Providers.Note(answer.State.Providers ?? [usedProvider], usedProvider);
         });
         SetPass(answer.Pass);
         HandOver();
@@ -84,7 +84,7 @@ public sealed partial class CloudLink
     {
         LocalSaveManager.I.Together(() =>
         {
-            GoOnAfterSignOut(deletes, CanReturn);
+            GoOnAfterSignOut(deletes, Providers.CanReturn);
             PlatformData.Change(static data =>
             {
                 data.debts.Add(new() { pass = data.accountPass });

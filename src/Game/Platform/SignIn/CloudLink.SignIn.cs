@@ -9,34 +9,6 @@ public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2, OtherAccount =
 /// Signs in to the server: each computer by itself, and the player with an account, which brings the same record to all their computers.
 public sealed partial class CloudLink
 {
-    List<AccountProvider> _providers = [];
-
-    /// Names of the providers that open the account. First comes the one with which the player has signed in here.
-    public List<string> SignedInWith => PlatformData.Load().signedInWith;
-    public bool IsLoggedInBy(string provider) => SignedInWith.Contains(provider);
-
-    void NoteProviders(List<string> providers, string? used)
-    {
-        List<string> next = [.. providers.OrderBy(provider => provider != used)];
-        if (!next.SequenceEqual(SignedInWith)) PlatformData.Change(data => data.signedInWith = next);
-    }
-
-    /// The provider with which the account began, if the server offers it: that one can remove all others from the account. The ID of an account ends
-    /// with the name of this provider, `_`, and letters without `_`.
-    AccountProvider? FirstProvider =>
-        OwnNotes.account.Split(':')[^1] is var id && id.LastIndexOf('_') is > 0 and var end ? FindProvider(id[..end]) : null;
-
-    /// Name of a provider with which the player can sign in to the account again. If the server refuses the pass, the provider that was used here may
-    /// have been removed.
-    public string WayBack => (_isPassRefused ? FirstProvider?.Name : null) ?? SignedInWith.Find(provider => FindProvider(provider) is not null)
-        ?? SignedInWith.FirstOrDefault() ?? "";
-
-    /// Names of the providers that the server offers now, and of those that open the account.
-    public List<string> Providers => [.. _providers.Select(static provider => provider.Name).Union(SignedInWith).Order(StringComparer.Ordinal)];
-
-    /// Returns null if the server doesn't offer this provider.
-    public AccountProvider? FindProvider(string name) => _providers.Find(provider => provider.Name == name);
-
     /// The provider whose sign-in has just succeeded: the lobby says so.
     public string LastSignIn { get; set; } = "";
 
@@ -55,7 +27,7 @@ public sealed partial class CloudLink
             Servers.Note(name);
             HasNews |= Servers.FormerAddress != "";
         }));
-        yield return Wait.For(CloudAnswers.AskUntilAnswered("GetProviders", stop => cloud.GetProviders(stop), providers => _providers = providers));
+        yield return Wait.For(Providers.Fetch());
     }
 
     /// Saves the computer's network address for the logs, unless an address is saved already.
@@ -68,14 +40,10 @@ public sealed partial class CloudLink
 
     // ---- signing in
 
-    /// The provider with which a signed-in player signs in once more to add another one; null if nobody is signed in. Otherwise, whoever has got hold
-    /// of a pass could add their own sign-in, and stay in the account.
-    public AccountProvider? KnownProvider => IsSignedIn && !_isPassRefused ? _providers.Find(provider => IsLoggedInBy(provider.Name)) : null;
-
-    /// Opens the provider's page in the browser, after that of `KnownProvider`. After a success the caller must restart the game.
+    /// Opens the provider's page in the browser, after that of `AccountProviders.Known`. After a success the caller must restart the game.
     public void TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var (known, added) = (KnownProvider, FindProvider(provider)!);
+        var (known, added) = (Providers.Known, Providers.Find(provider)!);
         _owner.StartRoutine(AwaitProofs(known is null ? [added] : [known, added], stop, callback,
             proofs => SignIn(provider, proofs[^1], callback, stop, known is null ? null : new(cloud.AccountPass, known.Name, proofs[0]))));
     }
@@ -146,22 +114,14 @@ public sealed partial class CloudLink
 
     // ---- signing out
 
-    /// False if the account's own server no longer offers any provider that leads to it: whoever signs out can't sign in there again.
-    bool CanReturn => !Servers.IsAccountFromHere || _providers.Count == 0 || _providers.Exists(provider => IsLoggedInBy(provider.Name));
-
     /// The game that goes on here after a sign-out; null if that is the present one.
-    public PlayerRecord? GameBefore => CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
+    public PlayerRecord? GameBefore => Providers.CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
         ? RecordOf(before) ?? new() : null;
 
-    /// The provider that proves who the player is when `provider` is removed from the account; null if signing out of it leaves the account on this
-    /// computer only. That is so for the provider with which the player has signed in here, and for the one with which the account began.
-    public string? ProverBeside(string provider) => !_isPassRefused && IsLoggedInBy(provider) && SignedInWith[0] != provider
-        && FirstProvider is { } first && first.Name != provider ? first.Name : null;
-
-    /// Signs out of one provider on all computers: after the page of `ProverBeside` in the browser, it is removed from the account.
+    /// Signs out of one provider on all computers: after the page of `AccountProviders.ProverBeside` in the browser, it is removed from the account.
     public void TryLogout(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var prover = FirstProvider!;
+        var prover = Providers.First!;
         _owner.StartRoutine(AwaitProofs([prover], stop, callback, proofs =>
         {
             var present = new PresentAccount(cloud.AccountPass, prover.Name, proofs[0]);
@@ -171,7 +131,7 @@ public sealed partial class CloudLink
                 if (answer is not null && cloud.AccountPass == present.Pass)
                 {
                     PlatformData.Change(data => data.accountPass = Cipher.Encrypt(answer.Pass));
-                    NoteProviders(answer.State.Providers!, prover.Name);
+                    Providers.Note(answer.State.Providers!, prover.Name);
                     SetPass(answer.Pass);
                     AskServer();
                 }

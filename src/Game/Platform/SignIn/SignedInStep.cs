@@ -10,7 +10,7 @@ public sealed class SignedInStep : ALobbyStep
         else if (cloud.LastDeletion != "") yield return new(AnnouncementKind.Service, () => TellOfDeletion(cloud));
         // Never ask for a sign-in at another server: it could belong to a stranger.
         else if (cloud is { IsPassRefused: true, Servers.IsAccountFromHere: true } && PlatformData.Load() is { isRefusalTold: false }
-            && cloud.FindProvider(cloud.WayBack) is { } provider)
+            && cloud.Providers.Find(cloud.Providers.WayBack) is { } provider)
             yield return new(AnnouncementKind.Service, () => TellOfRefusal(provider.Name));
     }
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Signs the player in with one provider, or out again.
 public sealed class UIAccountButton : Component
 {
-    /// Index of the provider in `CloudLink.Providers`.
+    /// Index of the provider in `AccountProviders.Names`.
     readonly int _place = 0;
     Text _nameText = null!;
     Node _checkMark = null!;
@@ -11,18 +11,18 @@ public sealed class UIAccountButton : Component
     /// False if the server offers fewer providers than the screen has buttons.
     public bool IsOffered => Provider != "";
 
-    string Provider => CloudLink.I is { IsAlone: false } cloud ? cloud.Providers.ElementAtOrDefault(_place) ?? "" : "";
+    string Provider => CloudLink.I is { IsAlone: false } cloud ? cloud.Providers.Names.ElementAtOrDefault(_place) ?? "" : "";
 
     protected override void OnEnable()
     {
         _nameText.Value = Provider;
-        _checkMark.Active = CloudLink.I is { IsPassRefused: false } cloud && cloud.IsLoggedInBy(Provider);
+        _checkMark.Active = CloudLink.I?.Providers.IsSignedInWith(Provider) is true;
     }
 
     void OnBtnAccount()
     {
-        if (CloudLink.I.IsLoggedInBy(Provider) && !CloudLink.I.IsPassRefused) AskToSignOut();
-        else if (CloudLink.I.FindProvider(Provider) is null) UIGeneral.ShowOfflinePopup();
+        if (CloudLink.I.Providers.IsSignedInWith(Provider)) AskToSignOut();
+        else if (CloudLink.I.Providers.Find(Provider) is null) UIGeneral.ShowOfflinePopup();
         else SignIn();
     }
 
@@ -30,7 +30,7 @@ public sealed class UIAccountButton : Component
 
     void SignIn()
     {
-        var (provider, known) = (Provider, CloudLink.I.KnownProvider);
+        var (provider, known) = (Provider, CloudLink.I.Providers.Known);
         WaitForBrowser(known is null ? StringDataManager.I.GetString("account.in_browser")
                 : StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider),
             provider, known is null ? "setting.desc_refused_login" : "account.not_added", CloudLink.ShowRefreshLoading,
@@ -70,7 +70,7 @@ public sealed class UIAccountButton : Component
 
     void AskToSignOut()
     {
-        var prover = CloudLink.I.ProverBeside(Provider);
+        var prover = CloudLink.I.Providers.ProverBeside(Provider);
         PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
             Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
@@ -93,12 +93,12 @@ public sealed class UIAccountButton : Component
 
     /// Returns where the present game can be found after the sign-out, and which one goes on here.
     static string DescribeSignOut() => CloudLink.I.GameBefore is { } before
-        ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", CloudLink.I.WayBack, before.level)
-        : StringDataManager.I.GetString("setting.confirm_desc_signout", CloudLink.I.WayBack);
+        ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", CloudLink.I.Providers.WayBack, before.level)
+        : StringDataManager.I.GetString("setting.confirm_desc_signout", CloudLink.I.Providers.WayBack);
 
     static void SignOut()
     {
-        var (provider, isGameGone) = (CloudLink.I.WayBack, CloudLink.I.GameBefore is not null);
+        var (provider, isGameGone) = (CloudLink.I.Providers.WayBack, CloudLink.I.GameBefore is not null);
         var dimmer = ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption");
         CloudLink.I.SignOut(isSuccess =>
         {

@@ -124,7 +124,7 @@ public sealed partial class CloudLink
         {
             if (MustWait) return;
             // The account was deleted elsewhere.
-            LastDeletion = SignedInWith.FirstOrDefault() ?? "";
+            LastDeletion = Providers.SignedInWith.FirstOrDefault() ?? "";
             // If it has taken over the game of this computer, that one stays: it may be somebody else's.
             Leave(deletes: PlatformData.Load().userBeforeSignIn != "");
             ShowRefreshLoading();
@@ -159,7 +159,7 @@ public sealed partial class CloudLink
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
         if (!isQuiet && MustWait) return;
         (_open, _isPassRefused, Seen, IsFirstSyncCompleted) = (null, false, (state.Stamp, there), true);
-        if (state.Providers is { } providers) NoteProviders(providers, SignedInWith.FirstOrDefault());
+        if (state.Providers is { } providers) Providers.Note(providers, Providers.SignedInWith.FirstOrDefault());
 
         var meeting = isQuiet ? new(here, isNew) : Meeting.Of(here, isNew, stored, gifts);
         if (!isQuiet) Keep(meeting);

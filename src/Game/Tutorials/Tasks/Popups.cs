@@ -73,6 +73,6 @@ public sealed class CheckFacebookLogin : ATreeTask
 {
     protected override void OnStart()
     {
-        if (CloudLink.I is not { IsSignedIn: true } cloud || !cloud.SignedInWith.Contains($"{SignInMethod.Facebook}")) Status = TreeStatus.Failure;
+        if (CloudLink.I?.Providers.SignedInWith.Contains($"{SignInMethod.Facebook}") is not true) Status = TreeStatus.Failure;
     }
 }
