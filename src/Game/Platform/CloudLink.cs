@@ -72,4 +72,27 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         World.Current.App.Paused -= OnPaused;
         World.Current.App.Paused += OnPaused;
     }
+
+    IEnumerator<Wait> ProcessSignIn()
+    {
+        yield return Wait.For(CloudAnswers.AskUntilAnswered("SignIn", async stop =>
+        {
+            await cloud.SignIn(stop);
+            return cloud.Address;
+        }, NoteAddress));
+        if (cloud is RemoteCloud server) yield return Wait.For(CloudAnswers.AskUntilAnswered("FindServer", server.FindServer, name =>
+        {
+            Servers.Note(name);
+            HasNews |= Servers.FormerAddress != "";
+        }));
+        yield return Wait.For(Providers.Fetch());
+    }
+
+    /// Saves the computer's network address for the logs, unless an address is saved already.
+    static void NoteAddress(string address)
+    {
+        if (address == "" || Global.Notes is not { userDeviceIP: "" }) return;
+        Global.ChangeNotes(notes => notes.userDeviceIP = address);
+        Log.Info("Cloud", $"your ip:{address}, countryCode:{Global.Notes.countryCode}");
+    }
 }

@@ -48,7 +48,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             Assert.False(CloudLink.I.Servers.IsAccountFromHere);
             // Her account has the same ID there, but is another one: its record must not take the place of hers.
             SignInResult? result = null;
-            CloudLink.I.SignIn("Beech", _servers.Prove("anna", (RemoteCloud)CloudLink.I.Cloud), answer => result = answer);
+            CloudLink.I.Providers.SignIn("Beech", _servers.Prove("anna", (RemoteCloud)CloudLink.I.Cloud), answer => result = answer);
             Wait(anna, () => result is not null);
             Assert.Equal((SignInResult.OtherAccount, 7), (result, Record.level));
             Assert.Empty(anna.Errors);

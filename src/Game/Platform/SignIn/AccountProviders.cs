@@ -2,7 +2,11 @@ using static Fernwick.SavedGames;
 
 namespace Fernwick;
 
-/// The providers with which players can sign in, and those that open the account that is signed in here.
+/// Results of a sign-in. `Refused`: by the provider or by the server. `OtherAccount`: the game still belongs to another account, whose pass the
+/// server doesn't accept.
+public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2, OtherAccount = 3 }
+
+/// The providers with which players sign in: those that the server offers, and those that open the account that is signed in here.
 public sealed class AccountProviders(CloudLink link)
 {
     List<AccountProvider> _offered = [];
@@ -53,4 +57,97 @@ public sealed class AccountProviders(CloudLink link)
     /// have been removed.
     public string WayBack => (link.IsPassRefused ? First?.Name : null) ?? SignedInWith.Find(provider => Find(provider) is not null)
         ?? SignedInWith.FirstOrDefault() ?? "";
+
+    // ---- signing in and out
+
+    object? _signingIn;
+
+    /// Opens the provider's page in the browser, after that of `Known`. After a success the caller must restart the game.
+    public void TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
+    {
+        var (known, added) = (Known, Find(provider)!);
+        ProtocolManager.I.StartRoutine(AwaitProofs(known is null ? [added] : [known, added], stop, callback,
+            proofs => SignIn(provider, proofs[^1], callback, stop, known is null ? null : new(link.Cloud.AccountPass, known.Name, proofs[0]))));
+    }
+
+    IEnumerator<Wait> AwaitProofs(AccountProvider[] providers, CancellationToken stop, Action<SignInResult> callback, Action<List<string>> goOn)
+    {
+        const double Patience = 3;
+        var world = World.Current;
+        // Browsers are started from the game's thread.
+        var proofs = new Answer<List<string>?>(Prove(providers, page => world.Post(() => world.App.OpenAddress(page)), stop), "SignIn");
+        while (!proofs.HasCome) yield return Wait.NextFrame;
+        // First the server must know of earlier sign-outs and deletions.
+        if (link.HasDebts) link.AskServer();
+        for (var end = world.Clock.RealNow + Patience; link.HasDebts && world.Clock.RealNow < end;) yield return Wait.NextFrame;
+        if (!proofs.IsSuccess || link.HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
+        else if (proofs.Value is not { } given) callback(SignInResult.Refused);
+        else goOn(given);
+    }
+
+    /// Returns null if one of the providers refuses.
+    async Task<List<string>?> Prove(AccountProvider[] providers, Action<string> openPage, CancellationToken stop)
+    {
+        // Once a server has moved, this computer has no pass until the next request.
+        if (link.Cloud.User == "") await link.Cloud.SignIn(stop);
+        List<string> proofs = [];
+        foreach (var provider in providers)
+        {
+            if (await AccountLogin.SignIn(provider, link.Cloud.User, link.Servers.PresentAddress, openPage, stop) is not { } proof) return null;
+            proofs.Add(proof);
+        }
+        return proofs;
+    }
+
+    /// Signs in with the provider's proof. `present`: the account to which another provider is added. If `stop` comes before the answer, nothing
+    /// changes.
+    public void SignIn(string provider, string proof, Action<SignInResult> callback, CancellationToken stop = default, PresentAccount? present = null)
+    {
+        if (link.HasDebts) return;
+        var question = _signingIn = new();
+        link.Cloud.SignIn(provider, proof, present).HandleTask("SignIn", (isDone, answer) =>
+        {
+            if (_signingIn != question) return;
+            _signingIn = null;
+            // While this computer has a pass, even a refused one, only the same account can sign in.
+            var isIn = isDone && answer is not null && (!link.IsSignedIn || link.Servers.IsSame(answer.Account, OwnNotes.account));
+            if (stop.IsCancellationRequested)
+            {
+                // The player has cancelled, so the new pass is given back.
+                if (isIn && present is null) PlatformData.Change(data => data.debts.Add(new() { pass = Cipher.Encrypt(answer!.Pass) }));
+                callback(SignInResult.OutOfReach);
+                return;
+            }
+            if (isIn)
+            {
+                Analytics.I?.LogSignIn(provider, isFirst: answer!.State.Record is null);
+                link.Enter(answer!, present?.Provider ?? provider);
+                link.LastSignIn = provider;
+            }
+            callback(isIn ? SignInResult.Done : !isDone ? SignInResult.OutOfReach
+                : answer is null ? SignInResult.Refused : SignInResult.OtherAccount);
+        });
+    }
+
+    /// Signs out of one provider on all computers: after the page of `ProverBeside` in the browser, it is removed from the account.
+    public void TryLogout(string provider, CancellationToken stop, Action<SignInResult> callback)
+    {
+        var prover = First!;
+        ProtocolManager.I.StartRoutine(AwaitProofs([prover], stop, callback, proofs =>
+        {
+            var present = new PresentAccount(link.Cloud.AccountPass, prover.Name, proofs[0]);
+            link.Cloud.SignIn(provider, "", present).HandleTask("TryLogout", (isDone, answer) =>
+            {
+                // The former pass may have come from the removed provider, and no longer counts.
+                if (answer is not null && link.Cloud.AccountPass == present.Pass)
+                {
+                    PlatformData.Change(data => data.accountPass = Cipher.Encrypt(answer.Pass));
+                    Note(answer.State.Providers!, prover.Name);
+                    link.SetPass(answer.Pass);
+                    link.AskServer();
+                }
+                callback(answer is not null ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);
+            });
+        }));
+    }
 }

@@ -8,29 +8,24 @@ public sealed partial class CloudLink
     /// True if the server no longer accepts the pass. The game then plays as without a network, until the player signs in to the same account again.
     bool _isPassRefused;
 
-    object? _signingIn;
-    Action<bool>? _onSignedOut;
-
-    /// True once the server has left a question of the current sign-out undone.
-    bool _isSignOutLost;
-
-    /// Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion that the
-    /// server has not confirmed yet.
-    readonly HashSet<string> _debtsElsewhere = [];
-
     /// True if an account is signed in here: only then does the server keep the player's record.
     public bool IsSignedIn => cloud.AccountPass != "";
     public bool IsPassRefused => _isPassRefused;
-    public bool HasDebts => FindDebt() is not null;
 
     /// Hands over what the player has paid for. Set by `Global.Connect`.
     public Action HandOver { get; set; } = static () => { };
 
-    void SetPass(string pass) => (cloud.AccountPass, _isPassRefused, Seen) = (pass, false, ("", null));
+    internal void SetPass(string pass) => (cloud.AccountPass, _isPassRefused, Seen) = (pass, false, ("", null));
+
+    /// The provider whose sign-in has just succeeded: the lobby says so.
+    public string LastSignIn { get; set; } = "";
+
+    /// Provider of an account that was deleted on another computer, until the lobby says so.
+    public string LastDeletion { get; set; } = "";
 
     // ---- signing in
 
-    void Enter(SignedIn answer, string usedProvider)
+    internal void Enter(SignedIn answer, string usedProvider)
     {
         // A sign-in here, before the player has said whether the server has moved, means no.
         if (Servers.FormerAddress != "") Servers.Answer(false);
@@ -42,10 +37,47 @@ public sealed partial class CloudLink
         });
         SetPass(answer.Pass);
         HandOver();
+        // The answer decides how this game goes on (`Meet`).
         AskServer();
     }
 
+    /// Called with the player's answer: a server that has moved here knows the account, and what it has yet to hear of.
+    public void AnswerMoved(bool hasMoved)
+    {
+        Servers.Answer(hasMoved);
+        if (!hasMoved) return;
+        _debtsElsewhere.Clear();
+        _isPassRefused = false;
+        AskServer();
+    }
+
+    /// Called when the server says that the player's ID belongs to somebody else: the player gets a new one. Returns false, and changes nothing, if
+    /// the server perhaps doesn't know yet who is asking.
+    public bool TakeOtherID(string refused)
+    {
+        if (OwnRecord?.userUID != refused || ProtocolManager.I.IsRunning) return true;
+        if (!Servers.IsSure) return false;
+        if (IsSignedIn && (!IsFirstSyncCompleted || _isPassRefused)) return false;
+        ChangeRecord(PlayerID, static record => record.BecomeAnother());
+        if (IsSignedIn) RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = true);
+        Global.UpdatePlayer(OwnRecord!);
+        return true;
+    }
+
     // ---- signing out
+
+    Action<bool>? _onSignedOut;
+
+    /// True once the server has left a question of the current sign-out undone.
+    bool _isSignOutLost;
+
+    /// Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion that the
+    /// server has not confirmed yet.
+    readonly HashSet<string> _debtsElsewhere = [];
+
+    /// The game that goes on here after a sign-out; null if that is the present one.
+    public PlayerRecord? GameBefore => Providers.CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
+        ? RecordOf(before) ?? new() : null;
 
     /// Signs out once the account has the player's whole progress and all purchases. `callback` gets false if that is not possible now.
     public void SignOut(Action<bool> callback)
@@ -97,28 +129,9 @@ public sealed partial class CloudLink
         EndSignOut(!deletes);
     }
 
-    /// Called when the server says that the player's ID belongs to somebody else: the player gets a new one. Returns false, and changes nothing, if
-    /// the server perhaps doesn't know yet who is asking.
-    public bool TakeOtherID(string refused)
-    {
-        if (OwnRecord?.userUID != refused || ProtocolManager.I.IsRunning) return true;
-        if (!Servers.IsSure) return false;
-        if (IsSignedIn && (!IsFirstSyncCompleted || _isPassRefused)) return false;
-        ChangeRecord(PlayerID, static record => record.BecomeAnother());
-        if (IsSignedIn) RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = true);
-        Global.UpdatePlayer(OwnRecord!);
-        return true;
-    }
+    // ---- what the server has yet to hear of
 
-    /// Called with the player's answer: a server that has moved here knows the account, and what it has yet to hear of.
-    public void AnswerMoved(bool hasMoved)
-    {
-        Servers.Answer(hasMoved);
-        if (!hasMoved) return;
-        _debtsElsewhere.Clear();
-        _isPassRefused = false;
-        AskServer();
-    }
+    public bool HasDebts => FindDebt() is not null;
 
     AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_debtsElsewhere.Contains(debt.pass));
 

@@ -34,7 +34,7 @@ public sealed class UIAccountButton : Component
         WaitForBrowser(known is null ? StringDataManager.I.GetString("account.in_browser")
                 : StringDataManager.I.GetString("account.in_browser_twice", known.Name, provider),
             provider, known is null ? "setting.desc_refused_login" : "account.not_added", CloudLink.ShowRefreshLoading,
-            (stop, callback) => CloudLink.I.TryLogin(provider, stop, callback));
+            (stop, callback) => CloudLink.I.Providers.TryLogin(provider, stop, callback));
     }
 
     /// Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser.
@@ -88,7 +88,7 @@ public sealed class UIAccountButton : Component
     {
         var provider = Provider;
         WaitForBrowser(StringDataManager.I.GetString("account.in_browser"), prover, "setting.desc_refused_login",
-            () => TellOfSignOut(provider, isGameGone: false), (stop, callback) => CloudLink.I.TryLogout(provider, stop, callback));
+            () => TellOfSignOut(provider, isGameGone: false), (stop, callback) => CloudLink.I.Providers.TryLogout(provider, stop, callback));
     }
 
     /// Returns where the present game can be found after the sign-out, and which one goes on here.

@@ -235,7 +235,7 @@ sealed class Story
                 var account = _accounts[Random.Next(_accounts.Length)];
                 computer.Do(() =>
                 {
-                    if (!CloudLink.I.IsSignedIn) CloudLink.I.SignIn("Acorn", account, static _ => { });
+                    if (!CloudLink.I.IsSignedIn) CloudLink.I.Providers.SignIn("Acorn", account, static _ => { });
                 });
                 break;
             case "sign out": computer.Do(computer.SignOut); break;
