@@ -68,8 +68,9 @@ public sealed partial class CloudLink
 
     Action<bool>? _onSignedOut;
 
-    /// True once the server has left a question of the current sign-out undone.
-    bool _isSignOutLost;
+    /// A sign-out has two tries. The first one is over when a question gets lost, when the server turns it away, or when another computer writes the
+    /// record before this one.
+    bool _isLastTry;
 
     /// Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion that the
     /// server has not confirmed yet.
@@ -97,7 +98,7 @@ public sealed partial class CloudLink
     void EndSignOut(bool isDone)
     {
         var callback = _onSignedOut;
-        (_onSignedOut, _isSignOutLost) = (null, false);
+        (_onSignedOut, _isLastTry) = (null, false);
         callback?.Invoke(isDone);
     }
 

@@ -62,10 +62,10 @@ public sealed partial class CloudLink
             {
                 _open = null;
                 // One question may get lost on any network: a sign-out fails only after the second one.
-                if (_onSignedOut is null || _isSignOutLost) EndSignOut(false);
+                if (_onSignedOut is null || _isLastTry) EndSignOut(false);
                 else
                 {
-                    _isSignOutLost = true;
+                    _isLastTry = true;
                     AskServer();
                 }
             }
@@ -116,9 +116,9 @@ public sealed partial class CloudLink
             _open = null;
             // Somebody with a copied pass may fill the account's record, or write it all the time. Only a sign-out ends that pass, so the player can
             // leave all the same. The game stays on this computer.
-            if (_isSignOutLost) FinishSignOut();
+            if (_isLastTry) FinishSignOut();
             // The server may only be busy. `ProcessMeetings` asks again in some seconds.
-            else _isSignOutLost = _onSignedOut is not null;
+            else _isLastTry = _onSignedOut is not null;
         }
         else if (state.Life > OwnNotes.life)
         {
@@ -172,9 +172,9 @@ public sealed partial class CloudLink
         }
         // Somebody else with a pass may write the record all the time. At the second time, sign out without the newest progress, which stays here.
         var isLate = _onSignedOut is not null && open.Sent is not null && !state.IsKnown;
-        if ((isMissingThere || _onSignedOut is not null && !state.IsSure) && !(isLate && _isSignOutLost))
+        if ((isMissingThere || _onSignedOut is not null && !state.IsSure) && !(isLate && _isLastTry))
         {
-            _isSignOutLost |= isLate;
+            _isLastTry |= isLate;
             Send(state);
         }
         else if (_onSignedOut is not null) FinishSignOut();
