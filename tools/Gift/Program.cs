@@ -31,7 +31,7 @@ foreach (var part in args[2..])
 try
 {
     using var cloud = new RemoteCloud(address, "", static _ => { });
-    await cloud.Give(CloudLink.ReadPlayerID(player), key, CloudForm.MakeToDictionaryByAttribute(gift)!);
+    await cloud.Give(RecordImport.ReadPlayerID(player), key, CloudForm.MakeToDictionaryByAttribute(gift)!);
     Console.WriteLine("It waits for the player in the fair.");
     return 0;
 }

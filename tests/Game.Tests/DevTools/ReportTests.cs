@@ -29,7 +29,7 @@ public sealed class ReportTests : IDisposable
         developer.Enter();
         string? stored = null;
         var report = Assert.Single(Directory.GetFiles(_folder, "*.zip", SearchOption.AllDirectories));
-        CloudLink.I.LoadRecordFromCloud(report, user => stored = user);
+        RecordImport.Load(report, user => stored = user);
         Assert.Equal(id, stored);
         NotesKeeper.I.MarkAsSelected(stored!);
         Global.I.RestartApplication();

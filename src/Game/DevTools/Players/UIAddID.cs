@@ -56,7 +56,7 @@ public sealed class UIAddID : APopup
         }
     }
 
-    void OnBtnLoadRecordFromCloud() => CloudLink.I.LoadRecordFromCloud(_userUIDInputField.Value.Trim(), id =>
+    void OnBtnLoadRecordFromCloud() => RecordImport.Load(_userUIDInputField.Value.Trim(), id =>
     {
         if (id is not null) Confirm(id);
     });

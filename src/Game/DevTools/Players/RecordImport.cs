@@ -4,21 +4,21 @@ using System.Security.Cryptography;
 namespace Fernwick;
 
 /// Loads a player's record onto this computer, from the server or from the file of a report. So developers can play a reported state.
-public sealed partial class CloudLink
+public static class RecordImport
 {
     /// Loads the record of a player ID, or of a report's file. Calls back with the player's ID, or with null after an error, which is shown on the
     /// screen.
-    public void LoadRecordFromCloud(string userUID, Action<string?> callback)
+    public static void Load(string userUID, Action<string?> callback)
     {
         if (File.Exists(userUID)) SaveRecordToLocal(ReadReport(userUID), callback);
-        else if (cloud is not RemoteCloud server || SupportKey == "") TellOfNone(userUID, callback);
+        else if (CloudLink.I.Cloud is not RemoteCloud server || SupportKey == "") TellOfNone(userUID, callback);
         else
         {
-            var dimmer = ProgressDimmer.I.Hold("CloudLink.LoadRecord");
+            var dimmer = ProgressDimmer.I.Hold(nameof(RecordImport));
             server.FindRecordOf(ReadPlayerID(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
             {
                 dimmer.Dispose();
-                if (isDone) SaveRecordToLocal(Read(fields), callback);
+                if (isDone) SaveRecordToLocal(CloudLink.Read(fields), callback);
                 else TellOfNone(userUID, callback);
             });
         }
