@@ -14,7 +14,7 @@ public sealed class UIOutGameOption : APopup
     /// Buttons for accounts, if the server has any.
     Node _accounts = null!;
 
-    /// Button to the saved games, if there are any (`CloudLink.OtherGames`).
+    /// Button to the saved games, if there are any (`OtherGames`).
     Node _games = null!;
 
     /// `_panel`: the settings. `_languages`: the list of languages, shown in place of the settings.
@@ -40,7 +40,7 @@ public sealed class UIOutGameOption : APopup
         _useDifficultyToggle.Select(Global.Notes?.useDifficulty ?? true);
         _notifyToggle.Select(Global.Notes?.isOnNotify ?? true);
         ShowAccounts();
-        _games.Active = CloudLink.I is { OtherGames.Count: > 0 };
+        _games.Active = CloudLink.I is not null && OtherGames.All.Count > 0;
         ShowLanguages(false);
     }
 

@@ -166,7 +166,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             bool? isOut = null;
             CloudLink.I.SignOut(success => isOut = success);
             Wait(ida, () => isOut is not null);
-            Assert.Equal((3, 9), (Record.level, Assert.Single(CloudLink.I.OtherGames).level));
+            Assert.Equal((3, 9), (Record.level, Assert.Single(OtherGames.All).level));
         }
     }
 
@@ -201,7 +201,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             CloudLink.I.SignOut(success => isOut = success);
             Wait(flo, () => isOut is not null);
             Assert.Equal(9, Record.level);
-            Assert.Equal([3, 2], CloudLink.I.OtherGames.Select(static game => game.level));
+            Assert.Equal([3, 2], OtherGames.All.Select(static game => game.level));
         }
     }
 
@@ -231,7 +231,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             SignIn(dora, "dora");
             Settle(dora);
             // A stranger's server at this address could empty her game.
-            Assert.Equal((7, 7), (Record.level, Assert.Single(CloudLink.I.OtherGames).level));
+            Assert.Equal((7, 7), (Record.level, Assert.Single(OtherGames.All).level));
         }
     }
 

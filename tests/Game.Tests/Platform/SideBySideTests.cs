@@ -196,7 +196,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             network.Answer = null;
             Settle(a);
             Assert.Equal((coins, coins), (Record.GetCoin(), Stored.GetCoin()));
-            Assert.Empty(CloudLink.I.OtherGames.FindAll(static game => game.level == 7));
+            Assert.Empty(OtherGames.All.FindAll(static game => game.level == 7));
         }
     }
 
@@ -342,7 +342,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             SignIn(brothers, "hana");
             Settle(brothers);
             Assert.Equal((7, coins, hana), (Record.level, Record.GetCoin(), Record.userUID));
-            Assert.Equal([9], CloudLink.I.OtherGames.Select(static game => game.level));
+            Assert.Equal([9], OtherGames.All.Select(static game => game.level));
             SignOut(brothers);
             Assert.Equal(9, Record.level);
         }
@@ -432,7 +432,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Wait(a, static () => Visitor.Page == PageID.NewLobby);
             Settle(a);
             Assert.Equal((9, 9), (Record.level, Stored.level));
-            Assert.Equal([12], CloudLink.I.OtherGames.Select(static game => game.level));
+            Assert.Equal([12], OtherGames.All.Select(static game => game.level));
         }
         Visit(second, null, static _ => Assert.Equal(9, Record.level));
     }
@@ -493,7 +493,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             SignOut(school);
             Assert.Equal(12, Record.level);
         }
-        Visit(first, null, static _ => Assert.Equal((12, 7), (Record.level, Assert.Single(CloudLink.I.OtherGames).level)));
+        Visit(first, null, static _ => Assert.Equal((12, 7), (Record.level, Assert.Single(OtherGames.All).level)));
     }
 
     /// Gus has forgotten to sign out. Ben takes his own game into that account, and plays for some weeks before he signs Gus out.
@@ -527,12 +527,12 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
         Assert.Equal((40, "12 10 40 7"), (Record.level, Games()));
 
-        static string Games() => string.Join(' ', CloudLink.I.OtherGames.Select(static game => game.level));
+        static string Games() => string.Join(' ', OtherGames.All.Select(static game => game.level));
     }
 
     void Take(Visitor visitor, int level)
     {
-        CloudLink.I.TakeOtherGame(CloudLink.I.OtherGames.FindIndex(game => game.level == level));
+        OtherGames.Take(OtherGames.All.FindIndex(game => game.level == level));
         CloudLink.ShowRefreshLoading();
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
@@ -583,7 +583,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
         a.Tap("yes");
         Settle(a);
-        Assert.Equal((11, 11, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
+        Assert.Equal((11, 11, 7), (Record.level, Stored.level, OtherGames.All[0].level));
     }
 
     /// A start, a look around and a new day are no progress. Otherwise two computers on which the game was only opened would keep two different

@@ -10,7 +10,7 @@ public sealed class UIOtherGames : APopup
     protected override void OnUISetInfo()
     {
         foreach (var row in _content.Children.ToArray()) row.Destroy();
-        foreach (var (index, game) in CloudLink.I.OtherGames.Index())
+        foreach (var (index, game) in OtherGames.All.Index())
             Template.Get("UI/Screens/Popup/OtherGames/OtherGame").Instantiate(World, _content).Require<UIOtherGame>().Show(index, game);
     }
 }
@@ -29,7 +29,7 @@ public sealed class UIOtherGame : Component
 
     void OnBtnTake()
     {
-        CloudLink.I.TakeOtherGame(_index);
+        OtherGames.Take(_index);
         CloudLink.ShowRefreshLoading();
     }
 }

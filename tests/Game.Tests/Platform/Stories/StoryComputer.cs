@@ -158,13 +158,13 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
 
     public void TakeOther(bool isBefore)
     {
-        var others = CloudLink.I.OtherGames;
+        var others = OtherGames.All;
         var aside = RecordKeeper.I.LoadAside(Player).Count;
         if (isBefore ? others.Count == aside : aside == 0) return;
         story.NoteAside(Games[Player].Record!);
         story.Revive(others[isBefore ? aside : 0]);
         if (isBefore) story.NoteCopy(others[aside]);
-        CloudLink.I.TakeOtherGame(isBefore ? aside : 0);
+        OtherGames.Take(isBefore ? aside : 0);
         // Choosing a game counts as progress, too.
         var next = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player))!.Clone();
         next.endedTutorialIDList.Add(story.NewDeed(0));
