@@ -3,8 +3,8 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// Brings the tables up to date with the numbered steps of `schema.sql`. Each step runs once, even if several servers start at the same time, and
-/// running servers go on meanwhile.
+/// Makes the tables of a new database (`tables.sql`), and brings those of an older one up to date with the numbered steps of `steps.sql`. Each step
+/// runs once, even if several servers start at the same time, and running servers go on meanwhile.
 public static partial class Schema
 {
     /// Number of the lock in the database. Any number will do, as long as all servers use the same.
@@ -25,7 +25,11 @@ public static partial class Schema
             await Run("create table if not exists steps(number int primary key, done timestamptz not null default now())");
             // If the database is older than the table `steps`, it has the tables of the first step already: mark that step as done.
             await Run($"insert into steps select {FirstStep} where to_regclass('league') is not null on conflict do nothing");
-            foreach (var (number, sql) in ReadSteps())
+            var steps = ReadSteps();
+            // A new database needs none of the steps: mark all as done.
+            if (await Ask("select 1 from steps") is null)
+                await RunStep(steps.Count, $"{Read("tables.sql")}; insert into steps select generate_series({FirstStep}, {steps.Count - 1})");
+            foreach (var (number, sql) in steps)
                 if (await Ask($"select 1 from steps where number = {number}") is null) await RunStep(number, sql);
             await Run("insert into settings values ('key', replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '')) "
                 + "on conflict do nothing");
@@ -84,11 +88,13 @@ public static partial class Schema
         }
     }
 
-    static IEnumerable<(int Number, string Sql)> ReadSteps()
+    static List<(int Number, string Sql)> ReadSteps() =>
+        [.. StepTitle().Split(Read("steps.sql")).Skip(1).Chunk(2).Select(static step => (int.Parse(step[0]), step[1].Trim().TrimEnd(';')))];
+
+    static string Read(string file)
     {
-        using var text = new StreamReader(typeof(Schema).Assembly.GetManifestResourceStream("schema.sql")!);
-        var parts = StepTitle().Split(text.ReadToEnd());
-        for (var i = 1; i < parts.Length; i += 2) yield return (int.Parse(parts[i]), parts[i + 1].Trim().TrimEnd(';'));
+        using var text = new StreamReader(typeof(Schema).Assembly.GetManifestResourceStream(file)!);
+        return text.ReadToEnd().Trim().TrimEnd(';');
     }
 
     [GeneratedRegex(@"^-- step (\d+).*$", RegexOptions.Multiline)]

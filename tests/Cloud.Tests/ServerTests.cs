@@ -5,6 +5,7 @@ using System.Net.Http.Headers;
 using System.Security.Cryptography;
 using System.Text;
 using Fernwick.CloudServer;
+using Npgsql;
 
 namespace Fernwick;
 
@@ -161,7 +162,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task Only_the_first_provider_removes_others_and_then_older_passes_end()
     {
         _ = servers.Address;
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         var (records, oak, beech, acorn) = (new Records(new(database)), NameAt("Oak"), NameAt("Beech"), NameAt("Acorn"));
         var account = await records.SignIn(oak);
         Assert.True(await records.Add(beech, oak, account) && await records.Add(acorn, beech, account));
@@ -184,7 +185,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task Providers_may_have_names_that_begin_alike()
     {
         _ = servers.Address;
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         var (records, club) = (new Records(new(database)), $"Club_Old_{Passes.Hash("ina")[..32]}");
         var account = await records.SignIn(club);
         Assert.True(await records.Add($"Club_{Passes.Hash("ina")[..32]}", club, account));
@@ -207,7 +208,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var player = Connect();
         await player.Write("league", "used", League("used", 5));
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         await using (var old = database.CreateCommand("""
             insert into ended_passes values ('old', current_date - 2000), ('late', current_date - 1000);
             insert into league (id, owners, fields, written) values ('old', '{}', '{}', current_date - 200), ('late', '{}', '{}', current_date - 100);
@@ -409,6 +410,48 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real"));
     }
 
+    [ServerFact]
+    public async Task A_database_of_the_first_server_keeps_its_players_and_gets_the_tables_of_a_new_one()
+    {
+        _ = servers.Address;
+        using var steps = new StreamReader(typeof(Schema).Assembly.GetManifestResourceStream("steps.sql")!);
+        var first = (await steps.ReadToEndAsync()).Split("-- step 2:")[0];
+        await using var server = NpgsqlDataSource.Create(servers.Database);
+        await using var older = await Make("older", first + """insert into users values ('ann', '{home,Acorn_1}', 1, '{"16":7}')""");
+        await using var fresh = await Make("fresh", "");
+        Assert.Equal("7", await Ask(older, "select fields->>'16' from sign_ins join records using (account) where name = 'Acorn_1'"));
+        Assert.Equal(await Ask(fresh, Tables), await Ask(older, Tables));
+
+        async Task<NpgsqlDataSource> Make(string name, string begin)
+        {
+            await Ask(server, $"create database {name}");
+            var database = NpgsqlDataSource.Create($"{servers.Database};Database={name}");
+            if (begin != "") await Ask(database, begin);
+            await Schema.Apply(database, hasAccounts: true);
+            return database;
+        }
+
+        static async Task<string?> Ask(NpgsqlDataSource database, string sql)
+        {
+            await using var command = database.CreateCommand(sql);
+            return await command.ExecuteScalarAsync() as string;
+        }
+    }
+
+    /// Describes everything in a database but the column `league.began`, which no server reads: only older databases have it.
+    const string Tables = """
+        select string_agg(line, E'\n' order by line) from (
+            select concat_ws(' ', attrelid::regclass, attname, format_type(atttypid, atttypmod), attnotnull, attcompression,
+                    pg_get_expr(adbin, adrelid))
+                from pg_attribute join pg_class on pg_class.oid = attrelid left join pg_attrdef on (adrelid, adnum) = (attrelid, attnum)
+                where relnamespace = 'public'::regnamespace and attnum > 0 and not attisdropped and attname <> 'began'
+            union all select indexdef from pg_indexes where schemaname = 'public'
+            union all select viewname || definition from pg_views where schemaname = 'public'
+            union all select pg_get_functiondef(oid) from pg_proc where pronamespace = 'public'::regnamespace
+            union all select pg_get_statisticsobjdef(oid) from pg_statistic_ext
+        ) things(line)
+        """;
+
     /// Anybody can invent players without an account.
     [ServerFact]
     public async Task Where_players_can_have_an_account_others_find_nobody_without_one()
@@ -468,7 +511,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var inSpain = (List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_es_users"]))[0]["users"]!;
         Assert.Equal(3L, inSpain.Cast<Fields>().Single(static player => player["999"] is "best_2")["21"]);
 
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         Assert.Equal(["best_2"], await FindBest(RankingPlaces.Region));
         // Ninety-nine more players who have been here for long leave no place for newcomers with high levels.
         await using var others = database.CreateCommand("""
@@ -510,7 +553,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task A_ranking_is_read_again_after_a_minute()
     {
         _ = servers.Address;
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         var (ranking, now) = (new Ranking(new(database), new([""], 120) { Places = new(["FR"]) }), DateTime.UtcNow);
         const string Place = "top_one_hundred_fr_users";
         Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now));
@@ -528,7 +571,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var end = DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
         _ = servers.Address;
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         var (documents, id) = (new Documents(database), $"winner_{end.Ticks}");
         await documents.Owns(new(id), id);
         foreach (var (minutes, score) in ((int, int)[])[(-600, 1), (-10, 2), (10, 3), (600, 4), (20_000, 5)])
@@ -547,7 +590,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task An_ID_that_has_just_passed_to_an_account_brings_no_time_to_win()
     {
         _ = servers.Address;
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         var (documents, computer, now, id) = (new Documents(database), new Player("hurry"), DateTime.UtcNow, "hurry_1");
         foreach (var score in (long[])[0, 500_000])
         {
@@ -587,7 +630,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         const int Level = 93;
         var (renamed, hidden) = (await SignIn("rita"), await SignIn("hugo"));
         await WriteBoth();
-        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using var database = NpgsqlDataSource.Create(servers.Database);
         await using var change = database.CreateCommand("""
             insert into moderation select id, 'Fern' from players where fields->>'7' = 'Thistle 1';
             insert into moderation select id from players where fields->>'7' = 'Thistle 2'

@@ -1,5 +1,6 @@
--- A server that starts runs all steps that this database has not had yet, while other servers go on. Never change a step that was released: add
--- another one at the end. Each new index is a step of its own, with "create index concurrently". Any other step runs as one transaction.
+-- How older databases get the tables of tables.sql. A server that starts runs all steps that its database has not had yet, while other servers go on.
+-- Never change a step that was released: add another one at the end. Each new index is a step of its own, with "create index concurrently". Any other
+-- step runs as one transaction.
 
 -- step 1: each collection is a table. fields holds the document, with the numbers of the game's fields as keys; null once the player
 -- deleted it. owners are the computers and accounts that may change it.
