@@ -3,7 +3,8 @@ using System.Security.Cryptography;
 
 namespace Fernwick;
 
-/// The game's client of the cloud. Runs on the game's thread only; `HandleTask` brings the cloud's answers there.
+/// Asks the cloud for the record of the player's account, and deals with the answers. Runs on the game's thread only; `HandleTask` brings the answers
+/// there.
 public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;
