@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 
 namespace Fernwick.Desktop.Tests;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 public sealed partial class Painter
@@ -22,13 +20,6 @@ public sealed partial class Painter
         Flush();
         foreach (ref readonly var vertex in vertices) AddPoint(ToPixels(vertex.Position), vertex.Picture, (vertex.Color * _tint).ToArgb());
         foreach (var corner in triangles) _indices[_indexCount++] = corner;
-        Submit(_material!.For(pixels, pixels?.Length ?? LongestSide()));
-    }
-
-    int LongestSide()
-    {
-        Vector2 min = _points[0], max = min;
-        for (var i = 1; i < _pointCount; i++) (min, max) = (Vector2.Min(min, _points[i]), Vector2.Max(max, _points[i]));
-        return (int)Math.Clamp(Math.Max(max.X - min.X, max.Y - min.Y), 1, 2048);
+        Submit(_material!.For(pixels));
     }
 }

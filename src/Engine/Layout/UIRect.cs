@@ -99,17 +99,6 @@ public sealed class UIRect
     /// Returns a point of the rectangle in the world. `part`: from (0, 0) at the lower left corner to (1, 1).
     public Vector2 WorldPoint(Vector2 part) => _node.ToWorld((part - _pivot) * Size);
 
-    /// Returns this rectangle in another node's units.
-    public Box BoxIn(Node space) => Matrix3x2.Invert(space.WorldMatrix, out var inverse) ? Box.Transform(_node.WorldMatrix * inverse) : default;
-
-    /// Returns the rectangle around this one and all below that are not switched off, in another node's units.
-    public Box BoundsIn(Node space)
-    {
-        var bounds = BoxIn(space);
-        foreach (var child in _node.Children) if (child is { Active: true, Rect: { } rect }) bounds = bounds.Union(rect.BoundsIn(space));
-        return bounds;
-    }
-
     /// Position of the pivot, measured from the parent's pivot.
     internal Vector2 Position
     {

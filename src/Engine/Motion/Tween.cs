@@ -68,13 +68,6 @@ public readonly struct Tween
         return this;
     }
 
-    /// Adds an action that is called when the delay is over.
-    public Tween OnStart(Action action)
-    {
-        if (Run is { } run) run.Started += action;
-        return this;
-    }
-
     public Tween OnComplete(Action action)
     {
         if (Run is { } run) run.Completed += action;

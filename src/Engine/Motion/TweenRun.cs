@@ -14,7 +14,7 @@ abstract class TweenRun(Tweens tweens)
     internal bool IsYoyo, IsRealTime, IsKept;
     internal Easing Easing;
     internal TweenId Id;
-    internal Action? Started, Completed;
+    internal Action? Completed;
 
     /// When this node is destroyed, the tween ends without callbacks.
     internal Node Node = null!;
@@ -59,7 +59,7 @@ abstract class TweenRun(Tweens tweens)
         (Delay, Duration, Easing) = (0, 0, Ease.OutQuad);
         (Loops, IsYoyo) = (1, false);
         (IsRealTime, IsKept) = (false, false);
-        (Started, Completed) = (null, null);
+        Completed = null;
         (_phase, _isPlaying, _isBackwards) = (Phase.Waiting, false, false);
         (_loop, _position, _isNewLoop, _waited) = (0, 0, false, 0);
     }
@@ -77,7 +77,7 @@ abstract class TweenRun(Tweens tweens)
     /// Drops all references, so that the object can be used again.
     internal virtual void Free()
     {
-        (Started, Completed, Node, Id) = (null, null, null!, default);
+        (Completed, Node, Id) = (null, null!, default);
     }
 
     internal virtual bool Moves(object thing) => ReferenceEquals(thing, Node);
@@ -175,11 +175,7 @@ abstract class TweenRun(Tweens tweens)
     {
         if (IsOver || IsDead) return;
         var command = Commands;
-        if (!HasStarted)
-        {
-            _phase = Phase.Started;
-            if (events && !Call(Started, command)) return;
-        }
+        _phase = Phase.Started;
         _position += seconds;
         while (_position >= Duration - Rounding)
         {

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Engine;
 
 /// The text of a sound, read line by line: voices, single notes, and music in sections, rows and bars.

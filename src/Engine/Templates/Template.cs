@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// A stored node tree: read once from an XML file of content/, then copied as often as needed. Shared by all worlds and threads.
@@ -40,16 +38,6 @@ public sealed class Template
 
     /// Returns the template's first component of this kind, with its fields set, or null. Only to be read: never change it.
     public T? Read<T>() where T : class => Model.Find<T>();
-
-    /// The area that all active nodes cover, in the units of the root: by their rectangles, or by the drawables of nodes without one.
-    public Box Bounds => Cover(Model, Matrix3x2.Identity, null) ?? default;
-
-    static Box? Cover(Node node, Matrix3x2 toRoot, Box? covered)
-    {
-        if ((node.Rect?.Box ?? node.Get<Drawable>()?.Bounds)?.Transform(toRoot) is { } own) covered = covered?.Union(own) ?? own;
-        foreach (var child in node.Children) if (child.Active) covered = Cover(child, child.LocalMatrix * toRoot, covered);
-        return covered;
-    }
 
     internal object? Read(Type type) => Model.FindAll<Component>().Find(type.IsInstanceOfType);
 

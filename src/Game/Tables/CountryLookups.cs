@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class CountryLookups
 {
     public static CountrySettingData? GetCountrySettingData(this DataManager dataManager, string countryCode) =>

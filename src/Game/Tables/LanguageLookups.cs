@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class LanguageLookups
 {
     /// Returns the table's own array: read it, never change it.

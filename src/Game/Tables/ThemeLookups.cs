@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class ThemeLookups
 {
     public static ResourceThemeEventData? GetResourceThemeEventData(this DataManager dataManager, int id) =>

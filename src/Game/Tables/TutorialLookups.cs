@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class TutorialLookups
 {
     public static TutorialData? GetTutorialData(this DataManager dataManager, int id) => dataManager.GetData<TutorialData>(id);

@@ -20,7 +20,7 @@ public sealed class RectTests : IDisposable
     {
         get
         {
-            var box = _rect.BoxIn(_parent);
+            var box = _rect.WorldBox;
             var corner = box.Min - _parent.Rect!.Box.Min;
             return $"{corner.X:0.##} {corner.Y:0.##} {box.Width:0.##} {box.Height:0.##}";
         }
@@ -78,24 +78,6 @@ public sealed class RectTests : IDisposable
         Assert.Equal(default, below.Size);
         plain.AddRect().Size = new(100, 50);
         Assert.Equal(new Box(-40, -5, 100, 50), below.WorldBox);
-    }
-
-    [Fact]
-    public void Bounds_contain_all_active_nodes()
-    {
-        _rect.Size = new(10);
-        Add("beyond", new(300, 0), 90, 45);
-        Add("hidden", new(0, 900), 10, 0).Active = false;
-        var bounds = _parent.Rect!.BoundsIn(_parent);
-        Assert.Equal((-200, -150, 563.64f, 300), (bounds.X, bounds.Y, MathF.Round(bounds.Width, 2), bounds.Height));
-
-        Node Add(string name, Vector2 position, float size, float rotation)
-        {
-            var node = new Node(_world, name, _parent) { Rotation = rotation };
-            node.AddRect().Size = new(size);
-            node.Position = position;
-            return node;
-        }
     }
 
     static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.001f;

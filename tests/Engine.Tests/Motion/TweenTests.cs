@@ -33,12 +33,12 @@ public class TweenTests : IDisposable
     [Fact]
     public void A_tween_goes_from_the_value_of_its_first_frame_to_its_end()
     {
-        var tween = MoveTo(100, 0.4f).Delay(0.1f).OnStart(() => _events.Add("start")).OnComplete(() => _events.Add("end"));
+        var tween = MoveTo(100, 0.4f).Delay(0.1f).OnComplete(() => _events.Add("end"));
         _node.Position = new(60, 0);
         Assert.True(tween.IsPlaying);
         Assert.Equal("60 70 80 90 100 100", Frames(6));
         Assert.False(tween.IsPlaying);
-        Assert.Equal(["start", "end"], _events);
+        Assert.Equal(["end"], _events);
     }
 
     [Theory]

@@ -284,7 +284,6 @@ public class TemplateTests
             """));
         var model = Template.Get("a").Read<Everything>()!;
         Assert.Equal("3 Hi ", $"{model.Count} {model.Title!.Text} {model.SeenAtCreation}");
-        Assert.Equal(new Box(-100, -50, 200, 120), Template.Get("a").Bounds);
         Assert.Same(model, Template.Get("a").Read<Everything>());
         Assert.Same(model, Resources.Current.Load<Everything>("a"));
         Assert.Equal(0, authored.World.Root.Children.Length);

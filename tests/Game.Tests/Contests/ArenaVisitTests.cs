@@ -382,7 +382,7 @@ public class ArenaVisitTests
         {
             visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddMinutes(-minutesLeft);
             Assert.Equal(isNamed, Array.Exists(GoalAhead.FindAll(Visitor.Player), static goal => goal.TextID == "ahead.arena"));
-            Assert.NotEqual("ahead.arena", GoalAhead.FindNearest(Visitor.Player, "ahead.arena")?.TextID);
+            Assert.NotEqual("ahead.arena", GoalAhead.FindNearest(GoalAhead.FindAll(Visitor.Player), ["ahead.arena"])?.TextID);
         }
     }
 

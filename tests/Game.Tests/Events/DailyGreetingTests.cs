@@ -387,7 +387,7 @@ public sealed class DailyGreetingTests
                 var site = record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!;
                 foreach (var id in goal.consumeElementIDs.SkipLast(1)) site.SubtractConsumeElementID(id);
             });
-            Global.ChangeNotes(notes => notes.toldGoal = wasNamedYesterday ? GoalAhead.FindNearest(Visitor.Player)!.ToldID : "");
+            Global.ChangeNotes(notes => notes.toldGoal = wasNamedYesterday ? GoalAhead.FindNearest(GoalAhead.FindAll(Visitor.Player), [])!.ToldID : "");
         }, visitor =>
         {
             visitor.Enter();

@@ -136,7 +136,7 @@ public sealed class GalleryOfferVisitTests
         visitor.Wait(0.1f);
         var counter = visitor.World.Root.Find<UILobbyCoin>()!.Node;
         Assert.Equal((picture, picture is null), (counter.Child("savedFor")!.Require<Image>().Picture?.Path, counter.Child("plus")!.Active));
-        Assert.Equal(picture is not null, GoalAhead.FindNearest(Visitor.Player)!.Subject == "gallery");
+        Assert.Equal(picture is not null, GoalAhead.FindNearest(GoalAhead.FindAll(Visitor.Player), [])!.Subject == "gallery");
         Assert.NotEqual("gallery", GoalAhead.FindForGoodbye(Visitor.Player)!.Subject);
         Assert.Empty(visitor.Errors);
     }

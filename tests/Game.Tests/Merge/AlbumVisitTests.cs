@@ -1,5 +1,4 @@
 using Fernwick;
-using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 

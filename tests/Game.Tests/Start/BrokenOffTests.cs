@@ -1,4 +1,3 @@
-using Engine;
 using Fernwick;
 
 namespace Game.Tests;

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class AllStarArenaLookups
 {
     public static AllStarArenaTryCountData? GetAllStarArenaTryCountData(this DataManager dataManager, int tryCount) =>

@@ -10,8 +10,6 @@ public abstract class AUIContestIcon : AUILobbyIcon
     /// Picture of the prize that waits after the end; null if there is none or the contest still runs.
     protected virtual Picture? GetPrize(PlayerView player) => null;
 
-    public bool HasPrize => GetPrize(Global.Player!) is not null;
-
     protected override int GetAlertCount(PlayerView player) => GetPrize(player) is null ? 0 : 1;
 
     protected override void OnEnable()

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class BingoLookups
 {
     public static BingoMissionRewardData? GetBingoMissionRewardData(this DataManager dataManager, MissionDifficultyType difficulty) =>

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class ParadeLookups
 {
     public static NeverEndingParadeData? GetNeverEndingParadeData(this DataManager dataManager, int id) =>

@@ -62,8 +62,6 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
     /// Returns the goal to name next. `told`: the `ToldID` of former greetings. The last of them isn't named again, unless it is pressing.
-    public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told) => FindNearest(FindAll(player), told);
-
     public static GoalAhead? FindNearest(IEnumerable<GoalAhead> all, IReadOnlyList<string> told)
     {
         var goals = all.Where(static goal => !goal.State.IsOnlyForGoodbye).ToArray();

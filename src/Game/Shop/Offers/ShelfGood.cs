@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 /// A thing that the player can buy for coins at any time. `Owned`: how many the player has; `Count`, `Price`: of the smallest pack; `Open`: shows the
 /// packs.
 public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, Action Open)

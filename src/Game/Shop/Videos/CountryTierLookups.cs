@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class CountryTierLookups
 {
     /// Returns the row of this country. Countries that no row lists, and players without a known country, have rows of their own.
