@@ -2,6 +2,17 @@ namespace Fernwick;
 
 /// The rules of a level in play. In each frame it lets elements spawn and fall, and finds out whether the board is at rest. Its parts do everything
 /// else.
+///
+/// "Playing" means that something moves, and "waiting" that something will act as soon as nothing does. Who wants to change the board asks:
+///
+///     for                                        this must be true               and then
+///     a move of the player                       !IsPlayingOrWaiting()           pieces may still fall
+///     a booster, or a hint that wants quiet      !IsStrictPlayingOrWaiting()     nothing moves
+///     a skill for which the others wait          !IsStrictPlaying                nothing moves
+///     the end of a won level                     !IsPlayingExceptFalling         pieces may still fall
+///     a shuffle, a lost level, a break           IsAtRest                        nothing moves, and nothing will
+///     a tap on one thing                         !IsBusyForTouch(element)        it lies still
+///     a hit on one thing                         !element.IsPlayingOrLocked()    it lies still; ...ExceptFalling() also lets it fall
 public sealed partial class InGameLogic : Component
 {
     public InGameManager Manager { get; private set; } = null!;
