@@ -26,6 +26,10 @@ public sealed class CarnivalAndArenaTests : IDisposable
                 }])
             .With(new RandomLevelListData { ID = 1, randomLevelList = [.. Enumerable.Range(1, 60)] },
                 new() { ID = 2, randomLevelList = [.. Enumerable.Range(61, 40)] })
+            .With(new TutorialData
+            {
+                ID = 1, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 36, conditionType = TutorialConditionType.InGamePlayStart,
+            })
             .With(new GameRewardData { ID = 1, gold = 10 }, new() { ID = 2, gold = 100 })
             .With(new AllStarArenaRewardData { ID = 1, groupID = 7, rank = 3, rewardID = 1 },
                 new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
@@ -286,11 +290,11 @@ public sealed class CarnivalAndArenaTests : IDisposable
         _world.Connect();
         Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
-        Assert.Equal("7 8 6 / 10 11", Describe(run));
+        Assert.Equal("1 4 3 / 5 7", Describe(run));
         Assert.False(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
         Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
-        Assert.Equal("13 16", Describe(run));
+        Assert.Equal("8 10", Describe(run));
         var play = Record.GetUserPlayData(LevelCategory.AllStarArena);
         play.loseStreakCount = 2;
         _world.Now = _world.Now.AddHours(_world.Constants.allStarArenaLengthInHours);

@@ -140,7 +140,7 @@ public class LevelTextTests
     [InlineData("board\n  RL .\n  . .", 2, "Cell (0, 1): 'ring of lamps' needs the cell (1, 1) too, and it is not free.")]
     [InlineData("goal drum 2\nboard\n  .", 1, "Nothing in the level brings this goal.")]
     [InlineData("colors R G B O\nboard\n  _ _\n  RA _", 1, "'ring of letters' needs Yellow, too.")]
-    [InlineData("colors R G\nsign H = roof of 2 by 2, remote 3\nboard\n  . .\n  . .\ncovers\n  . .\n  H .", 1, "'roof of 2 by 2' needs Blue, too.")]
+    [InlineData("colors R G\nsign RO = roof of 2 by 2, remote 3\nboard\n  . .\n  . .\ncovers\n  . .\n  RO .", 1, "'roof of 2 by 2' needs Blue, too.")]
     [InlineData("colors R G B Y P\ngoal R 1\ngoal G 1\ngoal B 1\ngoal Y 1\ngoal P 1\nboard\n  .", 1, "Too many goalDataList. Count : 5")]
     public void A_fault_is_named_by_line_and_cell(string text, int line, string message)
     {
