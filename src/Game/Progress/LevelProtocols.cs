@@ -3,6 +3,7 @@ namespace Fernwick;
 /// Gives more moves when the last one is used up, for coins or for a video.
 public sealed class Protocol_ContinueInGame : AProtocol
 {
+    /// Index of the last continue with a price of its own. All further ones cost the same.
     public const int ContinueCountMax = 4;
 
     public override ProtocolID ProtocolID => ProtocolID.ContinueInGame;

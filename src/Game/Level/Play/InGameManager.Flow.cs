@@ -5,9 +5,6 @@ public sealed partial class InGameManager
 {
     const string DimmerOfFail = "InGameManager.ProcessFail", DimmerOfResult = "InGameManager.ProcessResult";
 
-    /// Index of the last continue with a price of its own. All further ones cost the same.
-    const int LastContinueCountID = 4;
-
     public ResultID ResultID { get; private set; }
 
     public event Action<ResultID>? OnResult;
@@ -120,7 +117,7 @@ public sealed partial class InGameManager
     /// Returns the offer for the next continue, or null if there is none. `rewardVideoCount`: videos that pay for it; 0 for coins.
     public ContinueData? FindContinueData(int rewardVideoCount)
     {
-        var countID = Math.Clamp(GoalManager.ContinueCount, 0, LastContinueCountID);
+        var countID = Math.Clamp(GoalManager.ContinueCount, 0, Protocol_ContinueInGame.ContinueCountMax);
         return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 

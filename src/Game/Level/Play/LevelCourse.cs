@@ -17,6 +17,8 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
     public Action<Protocol_EndInGame.ResponseParam>? OnShowResultScreen { get; set; }
+
+    /// Called when the moves are used up and the board is at rest. The level isn't lost yet.
     public Action? OnFail { get; set; }
 
     /// Called if the result could not be settled. Asks the player whether to try again.
