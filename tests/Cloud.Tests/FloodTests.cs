@@ -12,7 +12,7 @@ namespace Fernwick;
 /// Attackers take as much as they can of small servers. Meanwhile the others play on.
 public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
 {
-    /// Busy machines need some of it. Without an attack, an answer takes milliseconds.
+    /// The longest time that an answer may take. Without an attack it takes milliseconds, but a busy machine is slower.
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(10);
 
     readonly HttpClient _client = new() { Timeout = TimeSpan.FromMinutes(1) };

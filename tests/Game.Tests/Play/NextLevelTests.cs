@@ -233,7 +233,7 @@ public sealed class NextLevelTests
         Assert.Equal(read.Distinct(), read);
     }
 
-    /// The first wish comes before level 10.
+    /// The popup tells of the first wish, which comes before level 10. `hasCard`: true if the card of level 10 opens before the level.
     [Theory, InlineData("next", true, false), InlineData("next", false, true), InlineData("home", true, true)]
     public void A_popup_between_two_levels_leads_on_to_the_next_one(string button, bool hasSeenPowerUps, bool hasCard)
     {

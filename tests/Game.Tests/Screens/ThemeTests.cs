@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class ThemeTests
 {
-    /// The calendar is read before any screen could report the fault. The title finds the fault again.
+    /// The calendar is read before any screen could report the fault. The title page reads it again, and reports it.
     [Theory]
     [InlineData("[{ \"ID\": 1, ")]
     [InlineData("[{ \"ID\": \"Christmas\" }]")]

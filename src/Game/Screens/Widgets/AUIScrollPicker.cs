@@ -33,7 +33,6 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     /// The row at which the drum will stop, if it turns by itself; otherwise the one in the middle.
     public int Aim => _snap is { IsRunning: true } ? _aim : GetIndex();
 
-    /// Turns to a row.
     public void SnapTo(int index) => SnapTo(index, SnapSeconds, false);
 
     void SnapTo(int index, float seconds, bool runsOut)
