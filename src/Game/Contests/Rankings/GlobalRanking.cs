@@ -101,9 +101,9 @@ public sealed class GlobalRanking(bool isWorld)
             lastUpdateTicks = contests.forestLeagueData.lastUpdateTicks,
             allStarArenaEnteredTicks = contests.allStarData.arenaEnteredTicks,
         };
-        // A real player with the player's name is the same person, with a game on another computer.
+        // Without an account, a real player with the player's name is the same person, with a game on another computer.
         List<PlayerDocument> all = [.. _users.Where(user => user.GetID() != me.userUID
-            && (user.IsInvented() || !string.Equals(user.nickName, contests.nickName, StringComparison.OrdinalIgnoreCase))), me];
+            && (user.IsInvented() || CloudLink.I is { IsSignedIn: true } || !string.Equals(user.nickName, contests.nickName, StringComparison.OrdinalIgnoreCase))), me];
         all.Sort(CompareGlobalRanking);
         var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
         var names = Names.OfAll([.. all.Select(static user => (user.GetID(), user.nickName))]);
