@@ -15,6 +15,9 @@ public sealed class ScrollView : Component, IDrag, IWheel
     /// Part of a drag by which the content moves when it has just passed its end. The further out it is, the less it moves.
     const float Slack = 0.55f;
 
+    /// No content is drawn further beyond its end, however large the view is: the pictures behind it end somewhere.
+    const float MostReach = 2300;
+
     /// Units per second below which the content stops.
     const float RestingSpeed = 5;
 
@@ -50,6 +53,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
     Routine? _run;
 
     Box View => Node.Rect!.Box;
+    Vector2 Reach => Vector2.Min(View.Size, new(MostReach));
     Vector2 ContentSize => Content.Rect!.Size * Content.Scale;
 
     /// Position of the content's lower left corner, measured from that of the view.
@@ -166,12 +170,12 @@ public sealed class ScrollView : Component, IDrag, IWheel
     }
 
     /// Returns the offset that the content takes when the pointer has dragged it to `dragged`. Beyond an end it follows less and
-    /// less, and never further than the length of the view.
+    /// less, and never further than `Reach`.
     Vector2 Resist(Vector2 dragged)
     {
         var inside = Clamp(dragged);
         var beyond = (dragged - inside) * Slack;
-        return inside + beyond / (Vector2.One + Vector2.Abs(beyond) / View.Size);
+        return inside + beyond / (Vector2.One + Vector2.Abs(beyond) / Reach);
     }
 
     /// Returns the `dragged` for which `Resist` returns this offset.
@@ -179,7 +183,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
     {
         var inside = Clamp(offset);
         var beyond = offset - inside;
-        return inside + beyond / (Slack * (Vector2.One - Vector2.Abs(beyond) / View.Size));
+        return inside + beyond / (Slack * (Vector2.One - Vector2.Abs(beyond) / Reach));
     }
 
     public void OnEndDrag(PointerPress press) => IsDragging = false;
