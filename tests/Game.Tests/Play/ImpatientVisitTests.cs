@@ -98,6 +98,30 @@ public sealed class ImpatientVisitTests
         Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
     }
 
+    /// Pieces of one colour lie behind the button.
+    [Fact]
+    public void A_double_tap_that_ends_a_pause_makes_no_move()
+    {
+        using var visitor = new Visitor();
+        BeginLevel(visitor);
+        var board = visitor.Level.Board;
+        foreach (var cell in board.CellsInView) board.ChangeBaseElement(1, cell.Coord);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        visitor.Wait(1);
+        var place = visitor.Find("playOn")!.WorldPosition;
+        for (var taps = 0; taps < 2; taps++)
+        {
+            visitor.Tap(place);
+            visitor.Wait(Pause);
+        }
+        visitor.Wait(2);
+        Assert.Equal((PopupID.None, 0), (Visitor.Popup, visitor.Level.GoalManager.ElapsedMoveCount));
+        visitor.Tap(place);
+        visitor.Wait(2);
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
+
     /// The shop opens under the finger, and so does the question whether to pay.
     [Fact]
     public void Further_taps_without_enough_coins_pay_no_money()

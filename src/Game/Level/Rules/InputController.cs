@@ -51,7 +51,7 @@ public sealed partial class InputController : Component
     {
         ReleaseElement();
         _waitingTaps.Clear();
-        (_isPressed, _pressed) = (false, null);
+        (_isPressed, _pressed, _lastCoord) = (false, null, Coord.none);
     }
 
     public void Reset()
@@ -100,10 +100,11 @@ public sealed partial class InputController : Component
 
     void Press()
     {
-        _lastCoord = _manager.Board.GetCoord(PointerPos);
-        // Ignore a touch that has just closed a bubble over the board.
-        _isPressed = IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyBlockedForMoment(World.Input.PointerPosition)
-            : World.Pointer.Press.Over is null;
+        var press = World.Pointer.Press;
+        // Ignore the second tap on a button that has closed a popup, and a touch that has just closed a bubble over the board.
+        _isPressed = !(press.IsSecondTap && _lastCoord == Coord.none)
+            && (IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyBlockedForMoment(press.Position) : press.Over is null);
+        _lastCoord = _isPressed ? _manager.Board.GetCoord(PointerPos) : Coord.none;
         if (!_isPressed || InputMode != InGameInputMode.Normal) _waitingTaps.Clear();
         else if (IsSecondTap(_lastCoord)) _isPressed = false;
         else HoldElement(_lastCoord);
