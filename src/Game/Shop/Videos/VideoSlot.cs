@@ -49,7 +49,7 @@ public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind k
             onTried?.Invoke();
         }, error =>
         {
-            Log.Warning("Ad", $"[Ad]{unitID} - Handle{LogName}FailedToLoad event received with message: {error}. ErrorCode:{(int)error}.");
+            Log.Info("Ad", $"[Ad]{unitID} - Handle{LogName}FailedToLoad event received with message: {error}. ErrorCode:{(int)error}.");
             LoadLater("AdFailedToLoad", error);
             onTried?.Invoke();
         });
