@@ -20,7 +20,14 @@ sealed class Bench
     public int Measured { get; private set; }
     public int Missed { get; private set; }
 
-    public bool Wants(string name) => _words.Length == 0 || Array.Exists(_words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+    /// Names of all rows so far, measured or not.
+    public List<string> Names { get; } = [];
+
+    public bool Wants(string name)
+    {
+        Names.Add(name);
+        return _words.Length == 0 || Array.Exists(_words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+    }
 
     /// Compares the action with a bare one that does the same by hand. The median of many rounds counts, in which both take turns. `most`: largest
     /// allowed time of the action, as a multiple of the bare one's time.

@@ -16,5 +16,5 @@ StartRows.Run(bench);
 HourRows.Run(bench);
 ContestRows.Run(bench);
 ServerRows.Run(bench);
-if (bench.Measured == 0) Console.WriteLine("No row has such a name.");
+if (bench.Measured == 0) Console.WriteLine("No row has such a name. These are the rows:\n" + string.Join('\n', bench.Names));
 return bench.Measured > 0 && bench.Missed == 0 ? 0 : 1;

@@ -123,12 +123,12 @@ install() {
     if [ "$(id -u)" -ne 0 ]; then
         as_root=sudo
         # Ask for the password before `show` prints its dots.
-        command -v sudo >/dev/null && echo "Something is missing here. To install it, sudo may ask for your password." >&2 && sudo true ||
-            fail "Ask whoever looks after this computer to run this as root, then start again: apt-get install ${packages[*]}"
+        command -v sudo >/dev/null && echo "Missing here: ${packages[*]}. To install them, sudo may ask for your password." >&2 && sudo true ||
+            fail "Ask whoever looks after this computer to run this as root, then start again:" "apt-get update && apt-get install ${packages[*]}"
     fi
     show "Installing ${packages[*]}" run_apt >&2 ||
         fail "That did not work. Run this yourself, then start again:" \
-            "${as_root:+sudo }dpkg --configure -a && ${as_root:+sudo }apt-get install ${packages[*]}"
+            "${as_root:+sudo }dpkg --configure -a && ${as_root:+sudo }apt-get update && ${as_root:+sudo }apt-get install ${packages[*]}"
 }
 
 # Prints the output of apt-get only after a failure. Leave `Dpkg::Use-Pty` on: it keeps Ctrl+C from ending dpkg at work, with packages half installed.

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine;
 using Fernwick;
 
@@ -19,7 +20,8 @@ sealed class ProgramOptions
         """;
 
     public string? Data { get; private set; } = Environment.GetEnvironmentVariable("FERNWICK_DATA");
-    public string? Server { get; private set; } = Environment.GetEnvironmentVariable("FERNWICK_SERVER");
+    public string? Server { get; private set; } = Environment.GetEnvironmentVariable("FERNWICK_SERVER")
+        ?? typeof(ProgramOptions).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(static each => each.Key == "Server")?.Value;
     public WindowPlace? Place { get; private set; }
     public bool ShowsTools { get; }
     public string? Link { get; }
