@@ -28,10 +28,12 @@ public sealed class Limits(int databaseConnections, int playersOfAddress, DiskSp
     readonly PartitionedRateLimiter<Sender> _turns = Divide(TurnsFor(databaseConnections));
 
     /// As many places for players of an earlier day, one for each at a time: newcomers who ask without a pause can't use them up. Each network has
-    /// few of them, so that very many players in some hundred networks make no long line for all others.
+    /// few of them, so that very many players in some hundred networks make no long line for all others. An address has half of these, so that
+    /// somebody with many passes holds up no neighbour.
     readonly PartitionedRateLimiter<Sender> _ownTurns = PartitionedRateLimiter.CreateChained(
         Share(static sender => sender.Player, static most => new ConcurrencyLimiter(new() { PermitLimit = most }), 1),
-        Share(static sender => sender.Network, UpTo, TurnsOfNetwork), Share(static _ => "", UpTo, TurnsFor(databaseConnections)));
+        Share(static sender => sender.Address, UpTo, TurnsOfNetwork / 2), Share(static sender => sender.Network, UpTo, TurnsOfNetwork),
+        Share(static _ => "", UpTo, TurnsFor(databaseConnections)));
 
     /// Requests for the record of one account. Each can have a large answer, and its games need few at a time.
     readonly PartitionedRateLimiter<string> _accounts = PartitionedRateLimiter.Create<string, string>(static account =>
@@ -87,9 +89,11 @@ public sealed class Limits(int databaseConnections, int playersOfAddress, DiskSp
     {
         disk.CheckRecord(sender, bytes);
         var kilobytes = (int)(1 + bytes / 1024);
-        // An account has a share of its own, since nobody can invent accounts: neighbours must not use up what others need.
-        if (account is null) CountKilobytes(_records, sender, kilobytes, KilobytesOfRecords);
-        else Check(sender, _records.Take(kilobytes, (account, KilobytesOfRecords)));
+        // An account has a share of its own, since nobody can invent accounts: neighbours must not use up what others need. Players without one write
+        // only small documents, with which not even a whole network fills the disk.
+        Check(sender, account is null
+            ? _records.Take(kilobytes, (sender.Player, KilobytesOfRecords), (sender.Address, _playersAtOnce * KilobytesOfRecords))
+            : _records.Take(kilobytes, (account, KilobytesOfRecords)));
     }
 
     /// `who`: the name with which somebody signs in, or the ID of the pass with which an account is deleted.
@@ -97,11 +101,9 @@ public sealed class Limits(int databaseConnections, int playersOfAddress, DiskSp
 
     public void CountFile(Sender sender, long bytes)
     {
-        CountKilobytes(_files, sender, (int)(1 + bytes / 1024), KilobytesOfFiles);
+        Count(_files, sender, (int)(1 + bytes / 1024), KilobytesOfFiles, _playersAtOnce * KilobytesOfFiles);
         disk.Take(bytes);
     }
-
-    void CountKilobytes(Allowance all, Sender sender, int cost, int pass) => Count(all, sender, cost, pass, _playersAtOnce * pass);
 
     /// `pass`, `address`: shares of each one.
     void Count(Allowance all, Sender sender, int cost, int pass, int address) =>

@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Fernwick.CloudServer;
+using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.IdentityModel.JsonWebTokens;
 using Microsoft.IdentityModel.Tokens;
 using Npgsql;
@@ -129,6 +130,25 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
             isOver = true;
             await Task.WhenAll(flood);
         }
+    }
+
+    /// Passes cost nothing, so somebody may have kept hundreds since yesterday. At home, all friends are in one network.
+    [Fact]
+    public void Somebody_with_many_passes_holds_up_no_neighbour()
+    {
+        var folder = Path.GetTempPath();
+        var limits = new Limits(20, 10, new DiskSpace(folder, folder, long.MaxValue), new(NullLogger<Troubles>.Instance));
+        for (var i = 0; i < 100; i++) _ = limits.TakeTurn(Make(1, i), default);
+        Assert.True(limits.TakeTurn(Make(9), default).IsCompleted);
+        // A computer can take several addresses.
+        for (var address = 1; address <= 4; address++)
+            Assert.Throws<Refusal>(() =>
+            {
+                for (var i = 0; i < 1000; i++) limits.CountRecord(Make(address, i), null, 16 << 10);
+            });
+        limits.CountRecord(Make(9), null, 16 << 10);
+
+        static Sender Make(int address, int pass = 0) => new(IPAddress.Parse($"192.168.1.{address}"), $"{pass}", IsOld: true);
     }
 
     /// With IPv6, many customers get a prefix of 48 bits, which has 65,536 networks.
