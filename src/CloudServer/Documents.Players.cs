@@ -122,8 +122,8 @@ public sealed partial class Documents
         "select id, 0 as level from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
         + "order by players.level {1} limit 1000";
 
-    /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Days`: those on which the player was here.
-    public sealed record FoundPlayer(bool IsBelow, string Name, int Days, string Fields);
+    /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Since`: when the server first met them.
+    public sealed record FoundPlayer(bool IsBelow, string Name, DateTime Since, string Fields);
 
     /// Returns players below the level, and at it or above, each with the nearest first. `farthestInArena`: most levels between rivals in an arena.
     public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, int farthestInArena, DateTime now)
@@ -135,11 +135,11 @@ public sealed partial class Documents
         var (level, lower, upper) = search.IsLastLevel ? (int.MaxValue, search.Lower + search.Upper, 0) : (search.Level, search.Lower, search.Upper);
         // One query finds the players below and above.
         return Ask($"""
-            select is_below, fields->>'{PlayerFields.Name}', days, fields::text from
+            select is_below, fields->>'{PlayerFields.Name}', since, fields::text from
                 ((select true as is_below, level, id from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
                 union all (select false, level, id from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)) found
-                join players using (id) order by is_below desc, abs(found.level - $2)
-            """, static row => new FoundPlayer(row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetInt32(2), row.GetString(3)),
+                join players using (id) join player_ids using (id) order by is_below desc, abs(found.level - $2)
+            """, static row => new FoundPlayer(row.GetBoolean(0), TextOf(row, 1) ?? "", row.GetDateTime(2), row.GetString(3)),
             [search.Me, level, lower, upper, .. place]);
 
         static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;

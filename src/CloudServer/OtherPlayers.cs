@@ -95,9 +95,9 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
         var names = new HashSet<string>(search.Names, StringComparer.OrdinalIgnoreCase);
         if (!hasAccounts || player.Account is null)
         {
-            // Players with the same name may be one person with two computers, or with an account that was signed out: the one who has been here on
-            // most days counts.
-            var chosen = found.OrderByDescending(static each => each.Days).Where(each => names.Add(each.Name)).ToHashSet();
+            // Players with the same name may be one person with two computers, or with an account that was signed out: the one whom the server has
+            // known for longest counts, so that no stranger takes a friend's place.
+            var chosen = found.OrderBy(static each => each.Since).Where(each => names.Add(each.Name)).ToHashSet();
             found.RemoveAll(each => !chosen.Contains(each));
         }
         var real = found.ToLookup(static each => each.IsBelow, static each => each.Fields);

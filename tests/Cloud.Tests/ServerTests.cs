@@ -478,14 +478,15 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
+    /// Most friends don't play every day, but a stranger's program can.
     [ServerFact]
     public async Task Nobody_hides_a_player_by_taking_the_same_name()
     {
         var tomorrow = DateTime.UtcNow.AddDays(1);
         var later = servers.Start(now: tomorrow);
+        await (await SignIn("june")).Write("league", "friend_1", League("friend_1", 65, "Junius 7"));
         foreach (var address in (string[])[servers.Address, later])
-            await (await SignIn("june", address: address)).Write("league", "friend_1", League("friend_1", 65, "Junius 7"));
-        await (await SignIn("eve", address: later)).Write("league", "twin_1", League("twin_1", 60, "Junius 7"));
+            await (await SignIn("eve", address: address)).Write("league", "twin_1", League("twin_1", 60, "Junius 7"));
         var found = await Connect(later).FindPlayers(new("me", 60, 0, 9, 9) { SeenIn = [PlayerSearch.KeyOf(tomorrow)], Names = ["Me"] });
         Assert.Contains(found, static player => player["999"] is "friend_1");
     }
