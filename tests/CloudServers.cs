@@ -165,8 +165,8 @@ public sealed class CloudServers : IDisposable
     /// Signs in like a browser, which the provider then sends to the address at which the game waits.
     public async Task SignInAs(string name, string page)
     {
-        using var browser = new HttpClient();
-        await browser.GetStringAsync($"{page}&name={name}");
+        using var browser = new HttpClient { DefaultRequestHeaders = { { "Name", name } } };
+        await browser.GetStringAsync(page);
     }
 }
 
@@ -218,7 +218,7 @@ sealed class SignInProvider : IDisposable
                     break;
                 case "/authorize":
                     var code = $"{Guid.NewGuid():N}";
-                    if (_last is null || asked["prompt"] == "login") _last = asked["name"]!;
+                    if (_last is null || asked["prompt"] == "login") _last = context.Request.Headers["Name"]!;
                     _codes[code] = (_last, asked["nonce"]!, asked["code_challenge"]!);
                     context.Response.Redirect($"{asked["redirect_uri"]}?code={code}&state={asked["state"]}&iss={Uri.EscapeDataString(Issuer)}");
                     break;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Sockets;
 using System.Text;
 using Fernwick;
@@ -33,10 +34,22 @@ public sealed class AccountLoginTests
         await visit;
     }
 
+    /// On Linux, all users can read the address with which a browser is started. Only root can try what others could do with it.
+    [Fact]
+    public async Task No_other_user_of_the_computer_can_sign_in_for_the_player()
+    {
+        if (!OperatingSystem.IsLinux() || !Environment.IsPrivilegedProcess) return;
+        using var provider = new SignInProvider();
+        using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(3));
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => AccountLogin.SignIn(new("Beech", provider.Address, SignInProvider.Client),
+            "computer", "server", static page => Process.Start("setpriv", ["--reuid=65534", "--clear-groups", "curl", "-sL", page]), stop.Token));
+    }
+
     static async Task Visit(string page)
     {
-        using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
-        using var response = await browser.GetAsync($"{page}&name=ann");
+        using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false }) { DefaultRequestHeaders = { { "Name", "ann" } } };
+        using var start = await browser.GetAsync(page);
+        using var response = await browser.GetAsync(start.Headers.Location);
         var way = response.Headers.Location!;
         for (var i = 0; i < 20; i++) await Knock(way, "/favicon.ico");
         await Knock(way, way.PathAndQuery);

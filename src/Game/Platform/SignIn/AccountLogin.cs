@@ -27,20 +27,23 @@ static class AccountLogin
         var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
         var issuer = places.GetProperty("issuer").GetString()!;
         if (issuer.TrimEnd('/') != provider.Authority.TrimEnd('/')) throw new HttpRequestException($"{provider.Authority} calls itself {issuer}.");
-        var (state, verifier, page) = (MakeSecret(), MakeSecret(), new Uri(places.GetProperty("authorization_endpoint").GetString()!));
+        var (start, state, verifier) = (MakeSecret(), MakeSecret(), MakeSecret());
+        var page = new Uri(places.GetProperty("authorization_endpoint").GetString()!);
         if (page.Scheme is not ("http" or "https")) throw new HttpRequestException($"{page} is no page.");
 
         using var listener = Listen(out var returnsTo);
-        openPage($"{page.AbsoluteUri}{(page.Query == "" ? '?' : '&')}{Join(new()
+        var question = $"{page.AbsoluteUri}{(page.Query == "" ? '?' : '&')}{Join(new()
         {
             ["response_type"] = "code", ["scope"] = "openid", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["state"] = state,
             // Always ask who signs in: others may use the same browser.
             ["prompt"] = "login",
             ["nonce"] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{computer}\n{server}"))),
             ["code_challenge"] = ToText(SHA256.HashData(Encoding.ASCII.GetBytes(verifier))), ["code_challenge_method"] = "S256",
-        })}");
+        })}";
+        // On Linux, all users can read the address with which a browser is started. So this one leads only the player to the provider.
+        openPage(returnsTo + start);
 
-        if (await WaitForCode(listener, state, issuer, stop) is not { } code) return null;
+        if (await WaitForCode(listener, start, question, state, issuer, stop) is not { } code) return null;
         using var response = await web.PostAsync($"{places.GetProperty("token_endpoint")}", new FormUrlEncodedContent(new Dictionary<string, string>
         {
             ["grant_type"] = "authorization_code", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["code"] = code,
@@ -73,13 +76,20 @@ static class AccountLogin
         }
     }
 
-    /// Returns the code that the provider sends, or null if it refused. Ignores requests without the right `state`, which come from other pages.
-    /// Accepts only codes that name this provider (RFC 9207): a stranger's server could lead the browser to another one, to use its code.
-    static async Task<string?> WaitForCode(HttpListener listener, string state, string issuer, CancellationToken stop)
+    /// Leads the player's browser from `start` to the provider with the question. Returns the code that the provider sends, or null if it refused.
+    /// Ignores requests without the right `state`, which come from other pages. Accepts only codes that name this provider (RFC 9207): a stranger's
+    /// server could lead the browser to another one, to use its code.
+    static async Task<string?> WaitForCode(HttpListener listener, string start, string question, string state, string issuer, CancellationToken stop)
     {
         while (true)
         {
             var context = await listener.GetContextAsync().WaitAsync(stop);
+            if (context.Request.RawUrl == $"/{start}" && IsFromThisUser(context.Request))
+            {
+                context.Response.Redirect(question);
+                context.Response.Close();
+                continue;
+            }
             // `QueryString` would read it with an encoding that other pages can choose, and fail.
             var answer = HttpUtility.ParseQueryString(context.Request.Url?.Query ?? "");
             if (answer["state"] != state)
@@ -96,6 +106,20 @@ static class AccountLogin
             Log.Info("Cloud", $"{issuer} refused the sign-in, or another provider has answered: {answer["iss"]} {answer["error"]}");
             return null;
         }
+    }
+
+    /// Returns false if the browser belongs to another user of the computer, except for root, who can do anything here.
+    static bool IsFromThisUser(HttpListenerRequest request)
+    {
+        if (!OperatingSystem.IsLinux()) return true;
+        // Each end of a connection has a line. After its number come its own address, the other one, four numbers, and its user.
+        var ends = ((string[])["/proc/net/tcp", "/proc/net/tcp6"]).Where(File.Exists).SelectMany(File.ReadLines)
+            .Select(static line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToList();
+        var user = UserOf(request.RemoteEndPoint, request.LocalEndPoint);
+        return user is null or "0" || user == UserOf(request.LocalEndPoint, request.RemoteEndPoint);
+
+        string? UserOf(IPEndPoint near, IPEndPoint far) =>
+            ends.Find(end => end[1].EndsWith($":{near.Port:X4}") && end[2].EndsWith($":{far.Port:X4}"))?[7];
     }
 
     static string Join(Dictionary<string, string> values) =>
