@@ -6,14 +6,15 @@ namespace Engine;
 /// own.
 public static class DataFolder
 {
-    /// Returns the wanted folder, or the platform's default for this game. No other user of the computer can open that one: whoever has the data can
-    /// pass for the player.
+    /// Returns the wanted folder, or the platform's default for this game. No other user of the computer can open that one, nor a new folder: whoever
+    /// has the data can pass for the player.
     public static string Find(string game, string? wanted)
     {
-        if (!string.IsNullOrEmpty(wanted)) return Path.GetFullPath(wanted);
         const Environment.SpecialFolder Place = Environment.SpecialFolder.LocalApplicationData;
-        var folder = Path.Combine(Environment.GetFolderPath(Place, Environment.SpecialFolderOption.DoNotVerify), game);
-        if (OperatingSystem.IsWindows()) return folder;
+        var isDefault = string.IsNullOrEmpty(wanted);
+        var folder = isDefault ? Path.Combine(Environment.GetFolderPath(Place, Environment.SpecialFolderOption.DoNotVerify), game)
+            : Path.GetFullPath(wanted!);
+        if (OperatingSystem.IsWindows() || !isDefault && Directory.Exists(folder)) return folder;
         try
         {
             Directory.CreateDirectory(folder);

@@ -15,9 +15,13 @@ public sealed class DataFolderTests : IDisposable
         if (!OperatingSystem.IsLinux()) return;
         var before = Environment.GetEnvironmentVariable(Place);
         Environment.SetEnvironmentVariable(Place, _folder);
-        var folder = DataFolder.Find("fair", null);
+        string[] folders = [DataFolder.Find("fair", null), DataFolder.Find("fair", Path.Combine(_folder, "chosen"))];
         Environment.SetEnvironmentVariable(Place, before);
-        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(folder));
+        foreach (var folder in folders)
+        {
+            new KeyValueStore(folder).Dispose();
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(folder));
+        }
     }
 
     [Theory]
