@@ -5,11 +5,11 @@ If the path is a single file, prints everything in it.
 
 Anybody can send files to a server, so this trusts nothing in them: players have equal shares of the lines, and control characters are replaced.
 """
-import gzip
 import json
 import pathlib
 import sys
 import time
+import zlib
 
 # Bytes of an unpacked file, lists inside each other, and letters of a line. Real logs stay far below.
 MOST_BYTES, MOST_DEPTH, MOST_LETTERS = 1 << 20, 10, 1000
@@ -21,7 +21,8 @@ if "--help" in sys.argv: sys.exit(print(__doc__))
 
 
 def read(file):
-    with gzip.open(file) as log: return log.read(MOST_BYTES)
+    """Unpacks a file. Logs have one part: thousands of empty ones would take seconds."""
+    with file.open("rb") as packed: return zlib.decompressobj(wbits=31).decompress(packed.read(MOST_BYTES), MOST_BYTES)
 
 
 def depth(value):
