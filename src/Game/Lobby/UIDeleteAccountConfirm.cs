@@ -26,7 +26,7 @@ public sealed class UIDeleteAccountConfirm : APopup
             ToastManager.I.Warn(StringDataManager.I.GetString("common.ui.invalid_number"));
             return;
         }
-        if (CloudLink.I.IsSignedIn)
+        if (PlatformData.Load().HasAccount)
         {
             // Other players of this computer keep their records.
             LogScheduler.I.DeleteAll();

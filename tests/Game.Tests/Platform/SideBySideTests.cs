@@ -530,6 +530,52 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         static string Games() => string.Join(' ', OtherGames.All.Select(static game => game.level));
     }
 
+    /// Gus has forgotten to sign out, and Ben plays on in that account. Then Gus deletes it at home, or somebody does so here without the server.
+    [ServerTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Deleting_the_account_of_a_guest_deletes_nothing_else(bool isAtHome)
+    {
+        var name = $"guest{isAtHome}";
+        using (var home = Start(second))
+        {
+            BeginAt(home, 7);
+            SignIn(home, name);
+            Settle(home);
+        }
+        using (var ben = Start(first))
+        {
+            BeginAt(ben, 12);
+            SignIn(ben, name);
+            GoTo(ben, 30);
+            Settle(ben);
+        }
+        using (var visitor = isAtHome ? Start(second) : new Visitor(first, clock: Clock))
+        {
+            visitor.Enter();
+            if (isAtHome) Settle(visitor);
+            else Assert.Equal(12, Assert.Single(OtherGames.All).level);
+            Delete(visitor);
+        }
+        using (var ben = Start(first))
+        {
+            ben.Enter();
+            Wait(ben, static () => CloudLink.I is { IsSignedIn: false, HasDebts: false });
+            Assert.Equal((12, isAtHome ? "30" : ""), (Record.level, string.Join(' ', OtherGames.All.Select(static game => game.level))));
+        }
+    }
+
+    static void Delete(Visitor visitor)
+    {
+        PopupManager.I.Push(PopupID.DeleteAccountConfirm);
+        visitor.Wait(1);
+        visitor.Tap("number");
+        visitor.World.Input.Type(string.Concat(visitor.Find("question")!.Find<Text>()!.Value.Where(char.IsDigit)));
+        visitor.Wait(0.1f);
+        visitor.Tap("delete");
+        visitor.Wait(3);
+    }
+
     void Take(Visitor visitor, int level)
     {
         OtherGames.Take(OtherGames.All.FindIndex(game => game.level == level));

@@ -148,7 +148,7 @@ public sealed class UILobbyDev : APopup
     static void Play(string id)
     {
         // The account would take the other player's game for its own.
-        if (CloudLink.I is { IsSignedIn: true })
+        if (PlatformData.Load().HasAccount)
         {
             ToastManager.I.Show("Sign out first, then change to this player.");
             return;

@@ -17,12 +17,12 @@ public static class OtherGames
     /// that were signed in here. After each game come those that were laid aside for it.
     static List<PlayerRecord> FindGamesHere()
     {
-        var (own, before) = (OwnNotes.account, PlatformData.Load().userBeforeSignIn);
+        var (own, device) = (OwnNotes.account, PlatformData.Load());
         return [.. NotesKeeper.I.GetUserIDListInfo()!.IDList.Where(IsOffered)
             .SelectMany(static player => (PlayerRecord?[])[RecordOf(player), .. RecordKeeper.I.LoadAside(player)]).OfType<PlayerRecord>()];
 
         bool IsOffered(string player) => player != PlayerID && RecordKeeper.I.NotesOn(player).account is var account
-            && (CloudLink.I.IsSignedIn ? player == before && (account == "" || account == own) : account != "");
+            && (device.HasAccount ? player == device.userBeforeSignIn && (account == "" || account == own) : account != "");
     }
 
     /// Goes on with one of `All`, and lays the present game aside. The caller must restart the game.

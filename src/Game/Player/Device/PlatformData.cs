@@ -17,6 +17,9 @@ public sealed class PlatformData
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
+    /// True if an account is signed in on this computer, even if the game runs without its server.
+    public bool HasAccount => accountPass != "";
+
     /// True once the player was told that the server refuses `accountPass`.
     public bool isRefusalTold;
 
