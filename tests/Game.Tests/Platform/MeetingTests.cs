@@ -63,7 +63,7 @@ public sealed class MeetingTests : IDisposable
     {
         var (other, present) = (Make(7, "a1 b1"), Make(9, "a1 c1"));
         var next = Meeting.Take(other, present);
-        Assert.Equal((7, "c1 a1 b1", 1), (next.level, Write(next), next.deeds - other.deeds));
+        Assert.Equal((7, "c1 a1 b1"), (next.level, Write(next)));
         Assert.Equal(7, Meeting.Of(next, true, present, []).Next.level);
     }
 

@@ -434,7 +434,15 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Assert.Equal((9, 9), (Record.level, Stored.level));
             Assert.Equal([12], OtherGames.All.Select(static game => game.level));
         }
-        Visit(second, null, static _ => Assert.Equal(9, Record.level));
+        // The other computer says so, too.
+        Visit(second, null, static _ => Assert.Equal((9, true), (Record.level, RecordKeeper.I.NotesOn(Global.Notes!.ID).isAsideNews)));
+        // Two people may take turns. Copies of the same game would push out all others.
+        for (var i = 0; i < 2; i++)
+        {
+            Visit(second, null, b => Take(b, 12));
+            Visit(first, null, a => Take(a, 9));
+        }
+        Visit(first, null, static _ => Assert.Equal([12], OtherGames.All.Select(static game => game.level)));
     }
 
     /// A guest who has signed in here goes on at home, or somebody has copied a pass: the account's record changes before each question of the game.

@@ -188,9 +188,8 @@ public sealed partial class CloudLink
         var player = meeting.Next.userID = PlayerID;
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), meeting.Next, () =>
         {
-            // No message if the player has chosen a game on another computer that is less far.
-            var isNews = meeting.Aside?.level <= meeting.Next.level;
-            RecordKeeper.I.ChangeNotes(player, notes => (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || isNews));
+            RecordKeeper.I.ChangeNotes(player,
+                notes => (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || meeting.Aside is not null));
             if (meeting.Aside is { } aside) RecordKeeper.I.LayAside(player, aside);
         });
         if (meeting.IsFromThere) ShowRefreshLoading();

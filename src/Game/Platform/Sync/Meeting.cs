@@ -45,7 +45,6 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         // Other computers may have an older state of the present game, and must keep it: the other game may be somebody else's.
         next.LeaveBehind(present, present.line);
         next.userUID = present.userUID;
-        next.deeds++;
         return next;
     }
 }
