@@ -61,6 +61,8 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         // The browser may learn of the sign-in later than the game.
         Wait(visitor, () => browser.IsCompleted);
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.General);
+        // Without this message, the game that was played here would seem to be gone.
+        Assert.Equal(PlatformData.Load().userBeforeSignIn != "", Shows(visitor, "under “Saved games”"));
         visitor.Tap("ok");
     }
 

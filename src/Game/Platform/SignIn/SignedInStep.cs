@@ -18,9 +18,9 @@ public sealed class SignedInStep : ALobbyStep
     {
         var provider = cloud.LastSignIn;
         cloud.LastSignIn = "";
-        var message = UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account");
-        if (PlatformData.Load().userBeforeSignIn != "") message.description += $" {StringDataManager.I.GetString("account.kept_here")}";
-        PopupManager.I.Push(PopupID.General, message, DimmerID, hidePrev: true);
+        var messageID = PlatformData.Load().userBeforeSignIn == "" ? "setting.desc_success_login" : "account.kept_here";
+        PopupManager.I.Push(PopupID.General, UIAccountButton.Tell("setting.login_success_title", messageID, provider, "icons/account"), DimmerID,
+            hidePrev: true);
         yield break;
     }
 
