@@ -97,6 +97,10 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_TERMINATING:
                 app.RequestQuit(isOrder: true);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                DropQuestion();
+                UpdateVisibility();
+                break;
             case >= SDL_EventType.SDL_EVENT_WINDOW_FIRST and <= SDL_EventType.SDL_EVENT_WINDOW_LAST:
                 UpdateVisibility();
                 break;
@@ -106,7 +110,7 @@ public sealed unsafe partial class Window
     /// Brings the window to the front, also if it was minimised.
     internal void Raise()
     {
-        if (_world.App.IsPaused) SDL_RestoreWindow(_window);
+        if (SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
     }
 
@@ -114,7 +118,8 @@ public sealed unsafe partial class Window
     {
         var flags = SDL_GetWindowFlags(_window);
         _isCovered = flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
-        _world.App.Pause((flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0);
+        _isForgotten = IsForgotten;
+        _world.App.Pause((flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0 || _isForgotten);
     }
 
     /// Converts the window's units, y down, to the screen's pixels, y up.

@@ -132,6 +132,7 @@ public sealed unsafe partial class Window
         _renderer?.Dispose();
         _surface?.Dispose();
         if (_context is not null) SDL_GL_DestroyContext(_context);
+        DropQuestion();
         SDL_DestroyWindow(_window);
         (_renderer, _surface) = (null, null);
         _context = null;

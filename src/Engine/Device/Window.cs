@@ -45,6 +45,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         var app = _world.App;
         HandleEvents(IsAtRest ? PausedMilliseconds : _isCovered ? CoveredMilliseconds : 0);
+        if (_isForgotten != IsForgotten) UpdateVisibility();
         if (IsAtRest) ForgetTime();
         else if (!app.HasQuit) Step();
         return !app.HasQuit;
@@ -71,7 +72,11 @@ public sealed unsafe partial class Window : IDisposable
         {
             Report(e);
         }
-        if (isSeen) Present();
+        if (isSeen)
+        {
+            AskWhetherSeen();
+            Present();
+        }
         Pace();
         _isStepping = false;
     }
