@@ -47,6 +47,9 @@ public sealed class Input
     public IReadOnlyList<KeyPress> Keys => _keys;
     public IReadOnlyList<string> Texts => _texts;
 
+    /// Text that an input method has not finished yet, such as a syllable of Korean. It is only shown, and counts when it is typed.
+    public string Unfinished { get; private set; } = "";
+
     public void MovePointer(Vector2 position) => PointerPosition = position;
 
     public void PressPointer(Vector2 position)
@@ -73,6 +76,7 @@ public sealed class Input
     public void TurnWheel(float notches) => Wheel += notches;
     public void PressKey(Key key, KeyModifiers modifiers = KeyModifiers.None, bool isRepeat = false) => _keys.Add(new(key, modifiers, isRepeat));
     public void Type(string text) => _texts.Add(text);
+    public void Compose(string unfinished) => Unfinished = unfinished;
 
     internal void EndFrame()
     {

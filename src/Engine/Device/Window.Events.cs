@@ -48,6 +48,7 @@ public sealed unsafe partial class Window
                 input.MovePointer(ToScreen(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == SDL_BUTTON_LEFT:
+                FinishText();
                 input.PressPointer(ToScreen(e.button.x, e.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.button == SDL_BUTTON_LEFT:
@@ -66,6 +67,9 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 input.Type(e.text.GetText() ?? "");
                 break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                input.Compose(e.edit.GetText() ?? "");
+                break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 Resize();
@@ -82,6 +86,9 @@ public sealed unsafe partial class Window
                 app.Focus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                // What the input method types from now on doesn't arrive.
+                if (input.Unfinished != "") input.Type(input.Unfinished);
+                input.Compose("");
                 input.LosePointer();
                 app.Focus(false);
                 break;
@@ -136,6 +143,7 @@ public sealed unsafe partial class Window
         var field = InputField.Focused(_world);
         if (field == _typing) return;
         _typing = field;
+        _world.Input.Compose("");
         if (field is null)
         {
             SDL_StopTextInput(_window);
@@ -150,6 +158,15 @@ public sealed unsafe partial class Window
             h = (int)(box.Height / density),
         };
         SDL_SetTextInputArea(_window, &area, 0);
+        SDL_StartTextInput(_window);
+    }
+
+    /// Lets the input method type what it has not finished: the player may press a button that uses the text.
+    void FinishText()
+    {
+        if (_world.Input.Unfinished == "") return;
+        _world.Input.Compose("");
+        SDL_StopTextInput(_window);
         SDL_StartTextInput(_window);
     }
 

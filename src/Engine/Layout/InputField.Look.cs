@@ -4,7 +4,7 @@ namespace Engine;
 
 public sealed partial class InputField
 {
-    const float CaretWidth = 4, BlinkSeconds = 0.5f, PlaceholderAlpha = 0.5f;
+    const float CaretWidth = 4, UnderlineHeight = 3, BlinkSeconds = 0.5f, PlaceholderAlpha = 0.5f;
 
     static readonly Color _selectionColor = Color.Parse("FFC93C80");
 
@@ -32,9 +32,9 @@ public sealed partial class InputField
         new(Style.Size, Style.Size, Style.LineHeight, HasLines, TextAlign.Left, HasLines ? VerticalAlign.Top : VerticalAlign.Middle,
             TextOverflow.Show);
 
-    TextLayout Arrange()
+    TextLayout Arrange(string text)
     {
-        var shown = _value == "" ? Placeholder : _value;
+        var shown = text == "" ? Placeholder : text;
         if (shown != _arranged) _layout.Read(shown, Style.IsBold, Style.Size, false);
         _arranged = shown;
         _layout.Arrange(Format, Bounds);
@@ -42,9 +42,9 @@ public sealed partial class InputField
     }
 
     /// Moves the text so that the caret is seen, and no room stays free behind the end of the text.
-    void ScrollToCaret()
+    void ScrollToCaret(int caret, int length)
     {
-        Box room = Bounds, at = _layout.FindCaret(_caret), end = _layout.FindCaret(_value.Length);
+        Box room = Bounds, at = _layout.FindCaret(caret), end = _layout.FindCaret(length);
         var right = room.Right - CaretWidth;
         var x = Math.Max(Math.Min(_scroll.X, right - at.X), room.X - at.X);
         _scroll.X = Math.Max(x, Math.Min(0, right - end.X));
@@ -55,30 +55,39 @@ public sealed partial class InputField
 
     protected internal override void Draw(Painter painter)
     {
-        Arrange();
-        ScrollToCaret();
+        var (text, caret, (from, to)) = (_value, _caret, Selection);
+        var unfinished = IsFocused ? World.Input.Unfinished : "";
+        if (unfinished != "")
+        {
+            text = string.Concat(_value.AsSpan(0, from), unfinished, _value.AsSpan(to));
+            caret = to = from + unfinished.Length;
+        }
+        Arrange(text);
+        ScrollToCaret(caret, text.Length);
         painter.BeginWindow(Bounds, _scroll);
-        if (IsFocused) DrawSelection(painter);
-        var color = _value == "" ? Style.Color.WithAlpha(PlaceholderAlpha) : Style.Color;
+        if (IsFocused && unfinished == "") Mark(painter, from, to, _selectionColor);
+        var color = text == "" ? Style.Color.WithAlpha(PlaceholderAlpha) : Style.Color;
         painter.Draw(_layout, new(color, Style.OutlineColor, Style.Outline), false);
+        if (unfinished != "") Mark(painter, from, to, Style.Color, UnderlineHeight);
         if (IsFocused && (World.Clock.RealNow - _lastMove) % (2 * BlinkSeconds) < BlinkSeconds)
-            painter.Fill(_layout.FindCaret(_caret) with { Width = CaretWidth }, Style.Color);
+            painter.Fill(_layout.FindCaret(caret) with { Width = CaretWidth }, Style.Color);
         painter.EndWindow();
     }
 
-    void DrawSelection(Painter painter)
+    /// Fills the area of the characters from `from` to before `to`, from its lower edge up to this height.
+    void Mark(Painter painter, int from, int to, Color color, float height = float.PositiveInfinity)
     {
-        var (from, to) = Selection;
         if (from == to) return;
         for (var line = 0; line < _layout.LineCount; line++)
-            if (_layout.FindCovered(line, from, to) is { Width: > 0 } covered) painter.Fill(covered, _selectionColor);
+            if (_layout.FindCovered(line, from, to) is { Width: > 0 } covered)
+                painter.Fill(covered with { Height = Math.Min(covered.Height, height) }, color);
     }
 
-    int CharacterAt(Vector2 point) => _value == "" ? 0 : Arrange().FindCharacter(point - _scroll);
+    int CharacterAt(Vector2 point) => _value == "" ? 0 : Arrange(_value).FindCharacter(point - _scroll);
 
     /// Returns the character that lies this number of lines above the caret.
     int CharacterAbove(int lines) =>
-        CharacterAt(Arrange().FindCaret(_caret).Center + _scroll + new Vector2(0, lines * Style.Size * Style.LineHeight));
+        CharacterAt(Arrange(_value).FindCaret(_caret).Center + _scroll + new Vector2(0, lines * Style.Size * Style.LineHeight));
 
     protected override void OnDestroy() => _layout.DropParts();
 }

@@ -131,6 +131,29 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
+    public void Text_that_an_input_method_has_not_finished_is_seen_but_not_typed()
+    {
+        new Node(_world).Add<Camera>();
+        var node = new Node(_world, "", new Node(_world).Add<Canvas>().Node);
+        node.AddRect().Size = new(300, 100);
+        node.WorldPosition = new(200, 350);
+        var field = node.Add<InputField>();
+        field.Focus();
+        using var surface = new MemorySurface(400, 700);
+        using var renderer = new Renderer(_world, surface);
+        Assert.NotEqual(Compose(""u8), Compose("한"u8));
+        Assert.Equal("", field.Value);
+
+        byte[] Compose(ReadOnlySpan<byte> text)
+        {
+            fixed (byte* start = text) Push(new SDL_Event { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = start } });
+            Frames(1);
+            renderer.Draw();
+            return surface.ToPng();
+        }
+    }
+
+    [Fact]
     public void The_mouse_wheel_scrolls_and_the_right_button_does_nothing()
     {
         Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = -2 } });
