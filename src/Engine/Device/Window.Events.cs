@@ -15,6 +15,7 @@ public sealed unsafe partial class Window
     void HandleEvents(int milliseconds)
     {
         FollowTyping();
+        if (TouchWithNextFinger()) return;
         SDL_Event e;
         for (var any = milliseconds > 0 ? SDL_WaitEventTimeout(&e, milliseconds) : SDL_PollEvent(&e); any; any = SDL_PollEvent(&e))
         {
@@ -35,6 +36,7 @@ public sealed unsafe partial class Window
     static bool EndsFrame(in SDL_Event e) => e.Type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP => true,
+        SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP => true,
         SDL_EventType.SDL_EVENT_KEY_DOWN => KeyOf(e.key.key) is not Key.None and (< Key.A or > Key.Z) || (e.key.mod & _control) != 0,
         _ => false,
     };
@@ -56,6 +58,10 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.TurnWheel(e.wheel.y);
+                break;
+            // Fingers on a touch pad have no window.
+            case >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED when e.tfinger.windowID != 0:
+                Touch(e.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !input.IsPointerDown:
                 input.LosePointer();

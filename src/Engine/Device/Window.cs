@@ -24,6 +24,9 @@ public sealed unsafe partial class Window : IDisposable
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         // Let a click that brings the window to the front also press what it hits.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
+        // Fingers have events of their own. A pen is a mouse.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
         // Let text fields show what an input method has not finished. Windows does that itself.
         if (!OperatingSystem.IsWindows()) SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();

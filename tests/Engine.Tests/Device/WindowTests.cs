@@ -98,6 +98,27 @@ public unsafe class WindowTests : IDisposable
         Assert.Equal("down 10,10 | up 10,10 | down 300,600 | up 300,600 | | ", Frames(5));
     }
 
+    [Theory]
+    [InlineData(0.1, "down 10,10 | up 10,10 | down 300,600 | held 300,600 | up 300,600 | ")]
+    [InlineData(2, "down 10,10 | up nowhere | down 300,600 | held 300,600 | up 300,600 | ")]
+    public void The_newest_finger_is_the_pointer_and_a_quick_tap_before_it_counts(double seconds, string expected)
+    {
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 10, 690);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 2, 300, 100);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_UP, 1, 10, 690);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_UP, 2, 300, 100);
+        Assert.Equal(expected, Frames(5));
+
+        void Touch(SDL_EventType type, ulong finger, float x, float y) => Push(new SDL_Event
+        {
+            tfinger = new()
+            {
+                type = type, windowID = (SDL_WindowID)1, fingerID = (SDL_FingerID)finger, timestamp = (ulong)(finger * seconds * 1e9),
+                x = x / 400, y = y / 700,
+            },
+        });
+    }
+
     [Fact]
     public void A_press_ends_without_a_click_when_the_window_loses_the_focus()
     {
