@@ -8,6 +8,9 @@ namespace Engine;
 /// Plays a world's sounds as soon as the machine has a sound device. They are silent while the game is paused.
 public sealed unsafe class Speakers : IDisposable
 {
+    /// Longest time in which a device that plays wants samples again.
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);
+
     readonly World _world;
     readonly Mixer _mixer = new();
     readonly float[] _buffer = new float[2048];
@@ -16,6 +19,9 @@ public sealed unsafe class Speakers : IDisposable
 
     /// True once the system's sound could be started: from then on it reports new devices.
     bool _hasDriver;
+
+    /// Set whenever the device wants samples.
+    volatile bool _isWanted;
 
     public Speakers(World world)
     {
@@ -35,7 +41,25 @@ public sealed unsafe class Speakers : IDisposable
     /// Tries again to open a sound device when the window gets the focus: without a driver, no event tells that the player has connected one.
     void OpenOnFocus(bool focused)
     {
-        if (focused) Open();
+        if (!focused) return;
+        if (_stream is null) Open();
+        else OpenAnewIfDead();
+    }
+
+    /// After a restart of the system's sound, the device is gone or never wants samples again.
+    void OpenAnewIfDead()
+    {
+        using var devices = SDL_GetAudioPlaybackDevices();
+        var hasDevice = devices is { Count: > 0 };
+        _isWanted = false;
+        _world.RunJob(() => hasDevice && SpinWait.SpinUntil(() => _isWanted, _patience), isAlive =>
+        {
+            if (isAlive || _stream is null || _mixer.IsPaused) return;
+            Close();
+            // Drop what was played meanwhile. `Open` starts the tune again.
+            _mixer.StopAll(null);
+            Open();
+        });
     }
 
     void Open()
@@ -68,6 +92,7 @@ public sealed unsafe class Speakers : IDisposable
     static void Fill(nint self, SDL_AudioStream* stream, int wanted, int total)
     {
         var speakers = (Speakers)GCHandle.FromIntPtr(self).Target!;
+        speakers._isWanted = true;
         for (var left = wanted / sizeof(float); left > 0; left -= speakers._buffer.Length)
         {
             var samples = speakers._buffer.AsSpan(0, Math.Min(left, speakers._buffer.Length));
@@ -82,13 +107,17 @@ public sealed unsafe class Speakers : IDisposable
         _world.App.Paused -= Pause;
         _world.App.SoundDeviceAdded -= Open;
         _world.App.Focused -= OpenOnFocus;
-        if (_stream is not null)
-        {
-            Pause(true);
-            SDL_DestroyAudioStream(_stream);
-        }
+        Pause(true);
+        Close();
         _mixer.Dispose();
-        if (_hasDriver) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         _self.Free();
+    }
+
+    void Close()
+    {
+        if (_stream is not null) SDL_DestroyAudioStream(_stream);
+        if (_hasDriver) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        _stream = null;
+        _hasDriver = false;
     }
 }

@@ -79,6 +79,32 @@ public class SpeakersTests : IDisposable
         Assert.True(SpinWait.SpinUntil(HasSound, TimeSpan.FromMinutes(1)));
     }
 
+    [Fact]
+    public void Sound_comes_back_with_the_focus_after_the_device_was_lost()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "disk"u8);
+        SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, "/dev/full"u8);
+        using var speakers = new Speakers(_world);
+        _world.Sounds.Play("bgm_common");
+        Assert.True(SpinWait.SpinUntil(IsLost, TimeSpan.FromMinutes(1)));
+        Connect();
+        _world.App.Focus(false);
+        _world.App.Focus(true);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            _world.Step(0.02f);
+            return HasSound();
+        }, TimeSpan.FromMinutes(1)));
+
+        static bool IsLost()
+        {
+            SDL_PumpEvents();
+            using var devices = SDL_GetAudioPlaybackDevices();
+            return devices is not { Count: > 0 };
+        }
+    }
+
     bool HasSound()
     {
         using var written = new FileStream(_file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
