@@ -166,7 +166,13 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
             bool? isOut = null;
             CloudLink.I.SignOut(success => isOut = success);
             Wait(ida, () => isOut is not null);
-            Assert.Equal((3, 9), (Record.level, Assert.Single(OtherGames.All).level));
+            Assert.Equal(3, Record.level);
+        }
+        using (var ida = Start(first, other.Address))
+        {
+            BeginAt(ida, 3);
+            SignIn(ida, "ida");
+            Assert.Equal(9, Record.level);
         }
     }
 

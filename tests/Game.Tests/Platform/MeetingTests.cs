@@ -76,6 +76,18 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(Make(7, "a1"), false, next, []).Aside!.level);
     }
 
+    /// Somebody takes the game of a shared computer into the account of a guest, and then the account's game again.
+    [Fact]
+    public void Purchases_and_gifts_stay_in_the_game_of_their_player()
+    {
+        var (guests, others) = (Make(7, "a1"), Make(9, "b1"));
+        others.purchasedShopItemDataList =
+            [new() { id = DataManager.I.GetShopItemDataByProductID("fernwick.coins_1")!.ID, transactionID = "receipt" }];
+        others.receivedGiftList = [new() { UID = 1, coin = 5 }];
+        var next = Meeting.Take(guests, Meeting.Take(others, guests));
+        Assert.Equal((0, 0), (next.GetCoin(), next.csRewardData.coin));
+    }
+
     /// Rivals know the player by this ID.
     [Fact]
     public void The_player_keeps_the_ID_that_the_server_knows_whichever_game_goes_on()

@@ -506,7 +506,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
 
     /// Gus has forgotten to sign out. Ben takes his own game into that account, and plays for some weeks before he signs Gus out.
     [ServerFact]
-    public void Progress_in_the_account_of_a_guest_can_be_taken_after_the_sign_out()
+    public void What_is_played_in_the_account_of_a_guest_belongs_to_the_guest()
     {
         using (var home = Start(first))
         {
@@ -518,22 +518,21 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         BeginAt(ben, 12);
         RecordKeeper.I.LayAside(Global.Notes!.ID, new() { level = 10 });
         SignIn(ben, "gus");
-        Take(ben, 12);
-        GoTo(ben, 40);
-        Settle(ben);
-        SignOut(ben);
-        // The games of this computer are as before, whatever has happened in the account.
-        Assert.Equal((12, "10 40 7"), (Record.level, Games()));
-        Take(ben, 40);
-        Assert.Equal((40, "12 10 40 7"), (Record.level, Games()));
         // After looks into other games, and back, each one is there once.
         for (var i = 0; i < 3; i++)
         {
             Take(ben, 12);
-            Assert.Equal((12, "40 10 7"), (Record.level, Games()));
-            Take(ben, 40);
+            Assert.Equal((12, "7 12 10"), (Record.level, Games()));
+            Take(ben, 7);
+            Assert.Equal((7, "12 10"), (Record.level, Games()));
         }
-        Assert.Equal((40, "12 10 40 7"), (Record.level, Games()));
+        Take(ben, 12);
+        GoTo(ben, 40);
+        Settle(ben);
+        SignOut(ben);
+        Assert.Equal((12, "10"), (Record.level, Games()));
+        SignIn(ben, "gus");
+        Assert.Equal(40, Record.level);
 
         static string Games() => string.Join(' ', OtherGames.All.Select(static game => game.level));
     }
@@ -569,7 +568,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         {
             ben.Enter();
             Wait(ben, static () => CloudLink.I is { IsSignedIn: false, HasDebts: false });
-            Assert.Equal((12, isAtHome ? "30" : ""), (Record.level, string.Join(' ', OtherGames.All.Select(static game => game.level))));
+            Assert.Equal((12, 0), (Record.level, OtherGames.All.Count));
         }
     }
 
@@ -586,7 +585,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
 
     void Take(Visitor visitor, int level)
     {
-        OtherGames.Take(OtherGames.All.FindIndex(game => game.level == level));
+        OtherGames.Take(OtherGames.All.Find(game => game.level == level)!);
         CloudLink.ShowRefreshLoading();
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby);

@@ -125,8 +125,8 @@ public sealed partial class CloudLink
             if (MustWait) return;
             // The account was deleted elsewhere.
             LastDeletion = Providers.SignedInWith.FirstOrDefault() ?? "";
-            // Its game stays here: somebody else may have played on in it.
-            Leave(deletes: false);
+            // If it has taken over the game of this computer, that one stays: it may be somebody else's.
+            Leave(deletes: PlatformData.Load().userBeforeSignIn != "");
             ShowRefreshLoading();
         }
         else

@@ -41,6 +41,7 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
     public static PlayerRecord Take(PlayerRecord other, PlayerRecord present)
     {
         var next = other.Clone();
+        next.KeepGoodsOfOthers(present);
         next.GiveWhatIsMissing(present, []);
         // Other computers may have an older state of the present game, and must keep it: the other game may be somebody else's.
         next.LeaveBehind(present, present.line);

@@ -24,10 +24,17 @@ public static class PurchaseRules
         }
     }
 
+    /// What the player's `own` game lacks belongs to somebody else: it stays in this record, and no other one gets it from there.
+    public static void KeepGoodsOfOthers(this PlayerRecord record, PlayerRecord own)
+    {
+        foreach (var purchase in MissingPurchases(own, record)) purchase.transactionID = "";
+        foreach (var gift in MissingGifts(own, record.receivedGiftList)) gift.UID = 0;
+    }
+
     static IEnumerable<PlayerRecord.ShopItemData> MissingPurchases(PlayerRecord record, PlayerRecord other) =>
         (other.purchasedShopItemDataList ?? []).Where(purchase => !string.IsNullOrEmpty(purchase.transactionID)
             && record.purchasedShopItemDataList?.Exists(own => own.transactionID == purchase.transactionID) is not true);
 
     static IEnumerable<PlayerRecord.CSRewardData> MissingGifts(PlayerRecord record, List<PlayerRecord.CSRewardData> gifts) =>
-        gifts.DistinctBy(static gift => gift.UID).Where(gift => !record.receivedGiftList.Exists(own => own.UID == gift.UID));
+        gifts.DistinctBy(static gift => gift.UID).Where(gift => gift.UID != 0 && !record.receivedGiftList.Exists(own => own.UID == gift.UID));
 }

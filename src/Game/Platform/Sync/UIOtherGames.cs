@@ -10,26 +10,26 @@ public sealed class UIOtherGames : APopup
     protected override void OnUISetInfo()
     {
         foreach (var row in _content.Children.ToArray()) row.Destroy();
-        foreach (var (index, game) in OtherGames.All.Index())
-            Template.Get("UI/Screens/Popup/OtherGames/OtherGame").Instantiate(World, _content).Require<UIOtherGame>().Show(index, game);
+        foreach (var game in OtherGames.All)
+            Template.Get("UI/Screens/Popup/OtherGames/OtherGame").Instantiate(World, _content).Require<UIOtherGame>().Show(game);
     }
 }
 
 public sealed class UIOtherGame : Component
 {
     Text _place = null!, _coins = null!;
-    int _index;
+    PlayerRecord _game = null!;
 
-    public void Show(int index, PlayerRecord game)
+    public void Show(PlayerRecord game)
     {
-        _index = index;
+        _game = game;
         _place.Value = StringDataManager.I.GetString("other_games.place", game.level, Math.Max(game.FarthestEpisodeID, 1));
         _coins.SetNumber(game.GetCoin());
     }
 
     void OnBtnTake()
     {
-        OtherGames.Take(_index);
+        OtherGames.Take(_game);
         CloudLink.ShowRefreshLoading();
     }
 }

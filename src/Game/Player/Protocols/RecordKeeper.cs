@@ -57,15 +57,12 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     public List<PlayerRecord> LoadAside(string userID) =>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + Aside) ?? []).ConvertAll(PlayerRecord.Tidy);
 
-    /// Keeps a record that was replaced. It takes the place of an older one that players can't tell from it.
-    public void LayAside(string userID, PlayerRecord record) =>
-        SaveAside(userID, [record, .. LoadAside(userID).FindAll(older => LookOf(older) != LookOf(record))]);
+    /// Keeps a record that was replaced, but each state only once. `taken`: the one among those kept that goes on now.
+    public void LayAside(string userID, PlayerRecord record, PlayerRecord? taken = null) => LocalSaveManager.I.SetObject(userID + Aside,
+        LoadAside(userID).ExceptBy([LookOf(record), LookOf(taken ?? record)], LookOf).Prepend(record).Take(MostAside).ToList());
 
     /// Returns the level, the island and the coins, by which players tell saved games apart.
     public static (int, int, int) LookOf(PlayerRecord record) => (record.level, record.FarthestEpisodeID, record.GetCoin());
-
-    public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>
-        LocalSaveManager.I.SetObject(userID + Aside, records.Take(MostAside).ToList());
 
     /// Deletes everything that is saved for this player.
     public void Forget(string userID)

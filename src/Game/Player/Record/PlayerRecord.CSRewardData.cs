@@ -5,7 +5,7 @@ public sealed partial class PlayerRecord
     /// A gift of the customer support that waits for the player.
     public sealed class CSRewardData
     {
-        /// Number of the gift. No other gift for this player has it.
+        /// Number of the gift. No other gift for this player has it. 0 for a gift that stays in this record.
         [Field(99)] public uint UID;
         [Field(0)] public int coin;
         [Field(1)] public int life;

@@ -36,7 +36,8 @@ sealed class Story
 
     readonly Dictionary<int, int> _worth = [];
     readonly Dictionary<(string, int), List<Fields>> _gifts = [];
-    readonly HashSet<string> _aside = [], _forgotten = [];
+    readonly HashSet<string> _forgotten = [];
+    readonly HashSet<(object Player, string Deeds)> _aside = [];
     readonly HashSet<int> _deleted = [];
 
     /// Purchases, gifts and deeds of games that stayed on a computer after a sign-out. They may be at several accounts, and outlast a deletion.
@@ -95,17 +96,19 @@ sealed class Story
 
     // ---- promises
 
-    /// Checks a record that replaces an old one: the new record must continue the old one, unless the old one was laid aside.
-    public void CheckChange(PlayerRecord old, PlayerRecord next)
+    /// Checks a record that replaces an old one: the new record must continue the old one, unless the old one was laid aside for the same player.
+    /// `player`: an account, or the game of a computer (`StoryGame.Player`).
+    public void CheckChange(object player, PlayerRecord old, PlayerRecord next)
     {
         if (CoinsOf(next) != next.endedTutorialIDList.Sum(id => _worth[id]) + Coins * GotBy(next).Count())
             throw new BrokenPromise("Coins are lost, or come back.");
         var deeds = DeedsOf(old);
-        if (!DeedsOf(next).StartsWith(deeds, StringComparison.Ordinal) && !_aside.Any(other => other.StartsWith(deeds, StringComparison.Ordinal)))
+        if (!DeedsOf(next).StartsWith(deeds, StringComparison.Ordinal)
+            && !_aside.Any(other => other.Player.Equals(player) && other.Deeds.StartsWith(deeds, StringComparison.Ordinal)))
             throw new BrokenPromise("What was won is lost.");
     }
 
-    public void NoteAside(PlayerRecord other) => _aside.Add(DeedsOf(other));
+    public void NoteAside(object player, PlayerRecord other) => _aside.Add((player, DeedsOf(other)));
 
     /// Checks that only a game which was really played side by side is laid aside.
     public static void CheckAside(PlayerRecord other, PlayerRecord next)
@@ -131,13 +134,15 @@ sealed class Story
     /// Called when a backup is restored: the server no longer knows of later deletions.
     public void ReviveAll() => _deleted.Clear();
 
-    /// Called when a game of an account stays on its computer after a sign-out, or when an account goes on with a copy of the game from before.
-    /// Another account may take over such a game, too.
+    /// Called when a game of an account stays on its computer after a sign-out. Another account may take over such a game, too.
     public void NoteCopy(PlayerRecord record)
     {
         _copiedGoods.UnionWith(GotBy(record));
-        _copiedDeeds.UnionWith(record.endedTutorialIDList);
+        NoteCopiedDeeds(record);
     }
+
+    /// Called when an account goes on with a copy of the game from before. Purchases and gifts stay with their player.
+    public void NoteCopiedDeeds(PlayerRecord record) => _copiedDeeds.UnionWith(record.endedTutorialIDList);
 
     void CheckRest()
     {
@@ -156,15 +161,16 @@ sealed class Story
             if (computer.IsSigningOut) throw new BrokenPromise("A sign-out has no end.");
             foreach (var (id, game) in computer.Games)
             {
-                foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
+                foreach (var got in GotBy(game.Record!)) Place(got, game.Player);
                 // Only the game of an account that is signed in must match the server's record. After a backup was restored, a game that waits for
                 // another sign-in may be ahead of it.
                 if (game.Owner is not { } owner || Server.Find(owner.Account) is var row && row.Life != owner.Life
                     || id == before || id == here && !isSignedIn || id != here && Server.WasRestored)
                     continue;
                 var stored = Read(Server.Find(owner.Account).Record);
-                CheckChange(game.Record!, stored);
-                if (GotBy(game.Record!).Except(GotBy(stored)).Any()) throw new BrokenPromise("A purchase stays behind.");
+                CheckChange(game.Player, game.Record!, stored);
+                // Without an ID, it belongs to another player, from whose game this one was copied.
+                if (GotBy(game.Record!).Except([.. GotBy(stored), "", "0"]).Any()) throw new BrokenPromise("A purchase stays behind.");
                 if (id != here) continue;
                 if (GiftsOf(owner.Account, owner.Life).Any(gift => !game.Record!.receivedGiftList.Exists(own => own.UID == (uint)gift["99"]!)))
                     throw new BrokenPromise("A gift is lost.");
@@ -174,8 +180,7 @@ sealed class Story
         foreach (var (id, buyer) in Buyers)
         {
             if (_copiedGoods.Contains(id) && places.ContainsKey(id)) continue;
-            var owner = buyer.Owner?.Account ?? (object)buyer;
-            if (places.TryGetValue(id, out var there) ? there.Count != 1 || !there.Contains(owner) : !_forgotten.Contains(id))
+            if (places.TryGetValue(id, out var there) ? there.Count != 1 || !there.Contains(buyer.Player) : !_forgotten.Contains(id))
                 throw new BrokenPromise("A purchase isn't there once.");
         }
 

@@ -108,21 +108,21 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
             if (RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(id)) is not { } record) continue;
             var game = Games.GetValueOrDefault(id) ?? (Games[id] = new());
             var notes = RecordKeeper.I.NotesOn(id);
-            if (notes.isAsideNews)
-            {
-                var aside = RecordKeeper.I.LoadAside(id)[0];
-                story.NoteAside(aside);
-                Story.CheckAside(aside, record);
-                if (IsOn) RecordKeeper.I.ChangeNotes(id, static notes => notes.isAsideNews = false);
-            }
-            if (game.Record is { } before && before != record) story.CheckChange(before, record);
-            (game.Record, game.Receipts, game.IsNew) = (record, [.. notes.receipts.Select(static receipt => receipt.transactionID)], notes.isNew);
             if (notes.account != "") game.Owner = (notes.account, notes.life);
             else if (game.Owner is not null)
             {
                 story.NoteCopy(record);
                 game.Owner = null;
             }
+            if (notes.isAsideNews)
+            {
+                var aside = RecordKeeper.I.LoadAside(id)[0];
+                story.NoteAside(game.Player, aside);
+                Story.CheckAside(aside, record);
+                if (IsOn) RecordKeeper.I.ChangeNotes(id, static notes => notes.isAsideNews = false);
+            }
+            if (game.Record is { } before && before != record) story.CheckChange(game.Player, before, record);
+            (game.Record, game.Receipts, game.IsNew) = (record, [.. notes.receipts.Select(static receipt => receipt.transactionID)], notes.isNew);
         }
     }
 
@@ -160,11 +160,12 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     {
         var others = OtherGames.All;
         var aside = RecordKeeper.I.LoadAside(Player).Count;
-        if (isBefore ? others.Count == aside : aside == 0) return;
-        story.NoteAside(Games[Player].Record!);
-        story.Revive(others[isBefore ? aside : 0]);
-        if (isBefore) story.NoteCopy(others[aside]);
-        OtherGames.Take(isBefore ? aside : 0);
+        if (isBefore ? others.Count <= aside : aside == 0) return;
+        var other = others[isBefore ? aside : 0];
+        story.NoteAside(Games[Player].Player, Games[Player].Record!);
+        story.Revive(other);
+        if (isBefore) story.NoteCopiedDeeds(other);
+        OtherGames.Take(other);
         // Choosing a game counts as progress, too.
         var next = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player))!.Clone();
         next.endedTutorialIDList.Add(story.NewDeed(0));
@@ -216,6 +217,9 @@ sealed class StoryGame
 
     /// An account in one of its lives (each deletion begins a new one); null if the game belongs to no account.
     public (string Account, int Life)? Owner;
+
+    /// Whoever wins something in this game wins it for this player: the account, or whoever plays at this computer without one.
+    public object Player => Owner?.Account ?? (object)this;
 }
 
 /// Reads a disk while no game runs there.

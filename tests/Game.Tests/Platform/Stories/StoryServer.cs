@@ -69,7 +69,7 @@ sealed class StoryServer(Story story)
         else if (isWritten)
         {
             if (isOutlived) story.Delete(row.Record);
-            else story.CheckChange(Story.Read(row.Record), Story.Read(asked.Record));
+            else story.CheckChange(account, Story.Read(row.Record), Story.Read(asked.Record));
             Write(account, new(NewStamp(), asked.Life, asked.Record), asked.IsSure);
         }
         row = Find(account);
