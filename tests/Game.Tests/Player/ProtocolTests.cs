@@ -136,8 +136,8 @@ public class ProtocolTests : IDisposable
     [Fact]
     public void The_last_ten_of_a_players_other_games_are_kept()
     {
-        for (var level = 1; level <= 12; level++) RecordKeeper.I.LayAside("guest2", new() { level = level });
-        Assert.Equal([12, 11, 10, 9, 8, 7, 6, 5, 4, 3], RecordKeeper.I.LoadAside("guest2").Select(static game => game.level));
+        for (var deeds = 1; deeds <= 12; deeds++) RecordKeeper.I.LayAside("guest2", new() { level = 7, deeds = deeds });
+        Assert.Equal([12, 11, 10, 9, 8, 7, 6, 5, 4, 3], RecordKeeper.I.LoadAside("guest2").Select(static game => game.deeds));
     }
 
     [Theory]

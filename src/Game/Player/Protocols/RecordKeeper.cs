@@ -61,8 +61,8 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     public void LayAside(string userID, PlayerRecord record, PlayerRecord? taken = null) => LocalSaveManager.I.SetObject(userID + Aside,
         LoadAside(userID).ExceptBy([LookOf(record), LookOf(taken ?? record)], LookOf).Prepend(record).Take(MostAside).ToList());
 
-    /// Returns the level, the island and the coins, by which players tell saved games apart.
-    public static (int, int, int) LookOf(PlayerRecord record) => (record.level, record.FarthestEpisodeID, record.GetCoin());
+    /// Returns what tells saved games apart. A look into a game doesn't change it.
+    public static ((int, int, int), int) LookOf(PlayerRecord record) => (record.HowFar, record.GetCoin());
 
     /// Deletes everything that is saved for this player.
     public void Forget(string userID)
