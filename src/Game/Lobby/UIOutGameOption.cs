@@ -13,6 +13,7 @@ public sealed class UIOutGameOption : APopup
 
     /// Buttons for accounts, if the server has any.
     Node _accounts = null!;
+    Text _accountsTitle = null!;
 
     /// Button to the saved games, if there are any (`OtherGames`).
     Node _games = null!;
@@ -60,6 +61,8 @@ public sealed class UIOutGameOption : APopup
         var buttons = _accounts.FindAll<UIAccountButton>();
         foreach (var button in buttons) button.Node.Active = button.IsOffered;
         _accounts.Active = buttons.Exists(static button => button.IsOffered);
+        if (CloudLink.I?.Providers.SignedInWith is [var provider, ..])
+            _accountsTitle.Value = StringDataManager.I.GetString("setting.account_game", provider);
     }
 
     void OnBtnHelp() => PopupManager.I.Push(PopupID.Help);

@@ -4,11 +4,14 @@ namespace Fernwick;
 public sealed class UIOtherGames : APopup
 {
     Node _content = null!;
+    Text _description = null!;
 
     public override PopupID PopupID => PopupID.OtherGames;
 
     protected override void OnUISetInfo()
     {
+        if (CloudLink.I.Providers.SignedInWith is [var provider, ..])
+            _description.Value = StringDataManager.I.GetString("other_games.desc_account", provider);
         foreach (var row in _content.Children.ToArray()) row.Destroy();
         foreach (var game in OtherGames.All)
             Template.Get("UI/Screens/Popup/OtherGames/OtherGame").Instantiate(World, _content).Require<UIOtherGame>().Show(game);
