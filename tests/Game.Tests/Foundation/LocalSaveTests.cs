@@ -111,6 +111,17 @@ public sealed class LocalSaveTests : IDisposable
         Assert.False(_saves.HasKey("guest2_USERINFO") || again.HasUserID());
     }
 
+    [Fact]
+    public void Notes_come_back_from_a_test_backup()
+    {
+        _users.LoadNotesOrAdd("kim").startLevel = 7;
+        _users.SaveNotes_TestBackup();
+        _users.Change([static notes => notes.startLevel = 9]);
+        Assert.Equal((9, 7), (_users.OnlyLoadNotes("kim")!.startLevel, _users.OnlyLoadNotes_TestBackup("kim")!.startLevel));
+        _users.RemoveNotes("kim");
+        Assert.Null(_users.OnlyLoadNotes_TestBackup("kim"));
+    }
+
     /// Several people play on this computer, Ben was the last. `lost`: key of the data that are missing. `saved`: whose record was saved last, which
     /// only counts without the list of players.
     [Theory]

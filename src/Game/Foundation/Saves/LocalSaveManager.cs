@@ -26,7 +26,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// The keys of all values. Those of a player begin with the player's ID.
     public static class Key
     {
-        public const string UserIDListInfo = "USERIDLISTINFO", UserInfo = "USERINFO",
+        public const string UserIDListInfo = "USERIDLISTINFO", UserInfo = "USERINFO", UserInfoTestBackup = "USERINFO_TESTBACKUP",
             ServerUserData = "SERVERUSERDATA", UsedBoosterInfo = "USEDBOOSTERINFO", KeptBoosterInfo = "KEPTBOOSTERINFO",
             BegunLevel = "BEGUNLEVEL", WaitingLevel = "WAITINGLEVEL", RestingLevels = "RESTINGLEVELS",
             LastStartInfo = "LASTSTARTINFO", LapseOfDate = "LAPSEOFDATE", AlertBadge = "ALERTBADGE",

@@ -28,6 +28,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     // ---- keys
 
     public static string MakeNotesKey(string userID) => $"{userID}_{LocalSaveManager.Key.UserInfo}";
+    public static string MakeNotesKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.UserInfoTestBackup}";
     public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.UsedBoosterInfo}";
     public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.AlertBadge}_{alertType}";
 
@@ -66,6 +67,9 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     // ---- one player
 
     public PlayerNotes? OnlyLoadNotes(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey(id));
+
+    /// Returns the copy that `SaveNotes_TestBackup` has kept, or null.
+    public PlayerNotes? OnlyLoadNotes_TestBackup(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey_TestBackup(id));
 
     /// Makes this player the current one. Adds a new player if there is none with this ID, or if the notes can't be read.
     public PlayerNotes LoadNotesOrAdd(string id)
@@ -129,10 +133,19 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     public void SaveNotes(PlayerNotes notes) => localSaveManager.SetObject(MakeNotesKey(notes.ID), notes);
 
+    /// Keeps a copy of the notes for a tester, who may change the player and go back.
+    public void SaveNotes_TestBackup()
+    {
+        if (_notes is not null) SaveNotes_TestBackup(_notes);
+    }
+
+    public void SaveNotes_TestBackup(PlayerNotes notes) => localSaveManager.SetObject(MakeNotesKey_TestBackup(notes.ID), notes);
+
     public bool RemoveNotes(string id)
     {
         if (!(_userIDListInfo ?? LoadUserIDListInfo()).IDList.Remove(id)) return false;
         localSaveManager.DeleteKey(MakeNotesKey(id));
+        localSaveManager.DeleteKey(MakeNotesKey_TestBackup(id));
         SaveUserIDListInfo();
         return true;
     }
