@@ -18,6 +18,10 @@ try
 {
     return Play();
 }
+catch (Exception) when (FindMissingPackages() is not "" and var packages)
+{
+    return Refuse($"{GameApp.Title} needs libraries that this system lacks (Debian and Ubuntu: sudo apt-get install{packages}).", 1);
+}
 catch (NoScreenException e)
 {
     return Refuse(e.Message, 1);
@@ -38,12 +42,13 @@ static int Refuse(string why, int exitCode)
     return exitCode;
 }
 
+// Returns the packages of Debian, each after a blank, with the libraries that small Linux systems lack.
+static string FindMissingPackages() => !OperatingSystem.IsLinux() ? "" :
+    (NativeLibrary.TryLoad("libfontconfig.so.1", out _) ? "" : " libfontconfig1") + (NativeLibrary.TryLoad("libXext.so.6", out _) ? "" : " libxext6");
+
 static string Explain(Exception e) => e switch
 {
     { InnerException: { } cause } => Explain(cause),
-    DllNotFoundException when e.Message.Contains("libfontconfig") =>
-        "it needs fontconfig, which this system lacks. "
-            + "Install it (Debian and Ubuntu: sudo apt-get install libfontconfig1), then start the game again.",
     DllNotFoundException => "files that belong beside it are missing. Unpack the whole folder first, and start the game there.",
     _ => $"files of the game are damaged. Please install it again.\n\n{e.Message}",
 };

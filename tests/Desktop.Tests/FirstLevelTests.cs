@@ -48,7 +48,7 @@ public sealed class FirstLevelTests : IDisposable
         var started = Stopwatch.StartNew();
         while (!IsFurther())
         {
-            Assert.False(game.HasExited, $"The game has ended by itself:\n{string.Join('\n', _said)}");
+            if (game.HasExited) Assert.Fail($"The game has ended by itself with {game.ExitCode}:\n{string.Join('\n', _said)}");
             Assert.True(started.Elapsed < _patience, $"The game did not get there:\n{string.Join('\n', _said)}");
             round(place =>
             {

@@ -76,8 +76,10 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 
     IEnumerator<Wait> ProcessSignIn()
     {
+        var tries = 0;
         yield return Wait.For(CloudAnswers.AskUntilAnswered("SignIn", async stop =>
         {
+            if (++tries == 2) Log.Warning("Cloud", $"There is no answer from {Servers.PresentAddress} yet. The game goes on, and keeps asking.");
             await cloud.SignIn(stop);
             return cloud.Address;
         }, NoteAddress));

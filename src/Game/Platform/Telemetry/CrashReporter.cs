@@ -62,7 +62,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
     public void Tell(string category, string message)
     {
         Log.Warning(category, message);
-        Send(new(LogLevel.Warning, category, message, null));
+        World.Post(() => Send(new(LogLevel.Warning, category, message, null)));
     }
 
     void Send(LogEntry entry)
