@@ -4,7 +4,7 @@ namespace Fernwick.CloudServer;
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// Most IDs that a player can take in a day, so that nobody can fill the table. They stay for good: with a forgotten ID, somebody could begin
+    /// Most IDs that a player can take in a day, so that nobody can fill the table. The server never deletes an ID: otherwise its player could begin
     /// again with any number of stars, or come back after the operator has hidden them.
     const int MostIDs = 10;
 

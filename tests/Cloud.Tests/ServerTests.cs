@@ -136,7 +136,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             new(cloud.AccountPass, "Beech", known == "" ? "" : servers.Prove(known, cloud)));
     }
 
-    /// Otherwise, a guest at an unlocked computer could add a sign-in, and lock the player out with it.
+    /// Without these rules, a guest at an unlocked computer could add a sign-in, and lock the player out with it.
     [ServerFact]
     public async Task A_provider_is_removed_with_a_proof_of_another_one_but_the_first_one_stays()
     {

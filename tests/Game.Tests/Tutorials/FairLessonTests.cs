@@ -509,7 +509,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => IsOver(1012));
     }
 
-    /// The text on the popup says enough.
+    /// This lesson is only a remark on the popup before a level, which has a button to go on.
     [Fact]
     public void The_lesson_about_a_popup_is_over_if_the_player_goes_on_at_once()
     {

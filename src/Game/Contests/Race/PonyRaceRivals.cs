@@ -39,7 +39,7 @@ static class PonyRaceRivals
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;
 
-    /// Shortest and longest time until the next rival wins a level while the player only watches, as the `moment` of `GainLater` (from 0 to 1).
+    /// After a level of the player, the next rival may win one, too, a little later. Range of that delay: the `moment` of `GainLater` (from 0 to 1).
     static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
     /// Hours while the player is away. `HoursOfRest`: a rival first rests for this time, or longer if it leads. `HoursForLevel`: it then needs this

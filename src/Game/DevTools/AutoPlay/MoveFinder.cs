@@ -37,7 +37,7 @@ public sealed partial class MoveFinder : AMoveFinder
         public PowerUpType powerUpType;
     }
 
-    /// Best line that was found at one depth of the search.
+    /// Best sequence of moves that was found at one depth of the search.
     sealed class SimulationResultInfoListContainer
     {
         internal List<SimulationResultInfo>? list;

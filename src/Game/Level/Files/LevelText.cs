@@ -265,7 +265,7 @@ public sealed partial class LevelText
 
     // ---- elements
 
-    /// Reads a line like "sign c = cannon, remote 3 2, order 1 2" or "sign L = letter, alphabet A".
+    /// Reads a line like "sign ^ = cannon (up), remote 3 2, order 1 2" or "sign tA = red letter, alphabet A".
     void ReadSign(Statement statement)
     {
         var parts = statement.Rest.Split('=', StringSplitOptions.TrimEntries);
