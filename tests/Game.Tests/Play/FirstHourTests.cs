@@ -531,6 +531,20 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(StoreState.Kept, visitor.World.Find<KeyValueStore>()!.State);
     }
 
+    [Fact]
+    public void A_double_tap_without_an_age_leaves_the_hint_open()
+    {
+        using var visitor = new Visitor();
+        visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
+        visitor.Wait(1);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            visitor.Tap(visitor.Find("accept")!.Rect!.WorldBox.Center);
+            visitor.Wait(0.2f);
+            Assert.Equal(PopupID.MsgModeless, Visitor.Popup);
+        }
+    }
+
     [Theory]
     [InlineData("InGame")]
     [InlineData("OutGame")]
