@@ -88,10 +88,16 @@ public sealed class UIOutGameOption : APopup
     void OnBtnLanguage(LanguageID language)
     {
         LocalSaveManager.I.SetInt(LocalSaveManager.Key.Language, (int)language);
-        Global.I.RestartApplication();
+        OnBtnRestartApp();
     }
 
-    void OnBtnRestartApp() => Global.I.RestartApplication();
+    /// Restarts the game, and leads back to the fair, also in the first levels, which a start would otherwise open.
+    void OnBtnRestartApp()
+    {
+        var isBack = LevelStarts.CountBeforeFair(Global.Player!) > 0;
+        Global.I.RestartApplication();
+        Global.TemporaryInfoManager.isBack = isBack;
+    }
 
     void OnBtnQuit() => PopupManager.I.Replace(PopupID.OutGameQuitConfirm);
 }

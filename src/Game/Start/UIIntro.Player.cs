@@ -73,7 +73,7 @@ public sealed partial class UIIntro
             LevelNotes.ForgetWaitingLevel();
             AskForPlayer();
         }
-        else if (LevelStarts.MakeDirectStartInfo() is { } next)
+        else if (!Global.TemporaryInfoManager.isBack && LevelStarts.MakeDirectStartInfo() is { } next)
         {
             next.beganByItself = true;
             Global.StartInGame_Main(next, _ => OpenLobby());

@@ -54,17 +54,12 @@ public sealed class UILoadingOutGame : APage
             Global.ChangeNotes(static notes => notes.islandTipDay = Calendar.Today);
             return Only(Island);
         }
-        // The tips take turns, each at most once a day: reading a tip again would only delay the player.
-        var rows = Array.FindAll(DataManager.I.GetDatas<LoadingTipData>(),
-            static row => row.IsFor(Global.Player?.Level ?? 1));
-        var count = notes.loadingTipDay == Calendar.Today ? notes.loadingTipsOfDay : 0;
-        if (count >= rows.Length) return new();
-        Global.ChangeNotes(notes =>
-        {
-            notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % rows.Length);
-            (notes.loadingTipDay, notes.loadingTipsOfDay) = (Calendar.Today, count + 1);
-        });
-        return rows[notes.lastLoadingTipIndex];
+        // Each tip comes once: reading a tip again would only delay the player.
+        var rows = DataManager.I.GetDatas<LoadingTipData>();
+        var next = Array.FindIndex(rows, Math.Min(notes.lastLoadingTipIndex + 1, rows.Length), static row => row.IsFor(Global.Player?.Level ?? 1));
+        if (next < 0) return new();
+        Global.ChangeNotes(notes => notes.lastLoadingTipIndex = next);
+        return rows[next];
 
         LoadingTipData Only(string tip) => new() { tipResources = [tip], tipDurations = [_minDuration] };
     }
@@ -149,7 +144,4 @@ public sealed partial class PlayerNotes
 {
     /// Day of the player's calendar on which the tip about the island was last shown.
     public int islandTipDay;
-
-    /// `loadingTipDay`: day of the last tip from the table. `loadingTipsOfDay`: number of such tips on that day.
-    public int loadingTipDay, loadingTipsOfDay;
 }

@@ -37,9 +37,10 @@ public sealed class UIWelcome : APopup
             ShowWhatIsMissing();
     }
 
+    /// Shows the hint again at each tap: without a `callID`, a second tap doesn't close it.
     void ShowWhatIsMissing()
     {
-        UIMsgModeless.Show(StringDataManager.I.GetString("welcome.age_missing"), _plate, DirectionFlag.Bottom, "UIWelcome.ShowWhatIsMissing");
+        UIMsgModeless.Show(StringDataManager.I.GetString("welcome.age_missing"), _plate, DirectionFlag.Bottom, callID: "");
         _plate.Sequence().Id(this).Append(_plate.ScaleTo(1.15f, 0.12f)).Append(_plate.ScaleTo(1, 0.2f).Ease(Ease.OutBack));
     }
 

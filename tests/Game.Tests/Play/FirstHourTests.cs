@@ -366,6 +366,21 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void Another_language_leaves_a_new_player_at_the_fair()
+    {
+        using var visitor = new Visitor(_folder);
+        visitor.Enter();
+        visitor.GoTo(3);
+        visitor.Tap("option");
+        visitor.Tap("change");
+        visitor.Tap("german");
+        visitor.Until(static () => Visitor.Page == PageID.Intro);
+        visitor.Until(static () => Visitor.Page is PageID.NewLobby or PageID.InGame);
+        Assert.Equal((PageID.NewLobby, LanguageID.German), (Visitor.Page, StringDataManager.I.LanguageID));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_mail_to_the_support_has_the_encrypted_player_ID_and_the_accounts()
     {
         using var visitor = new Visitor(_folder);
@@ -529,6 +544,20 @@ public sealed class FirstHourTests : IDisposable
         other.Dispose();
         visitor.Enter();
         Assert.Equal(StoreState.Kept, visitor.World.Find<KeyValueStore>()!.State);
+    }
+
+    [Fact]
+    public void A_double_tap_without_an_age_leaves_the_hint_open()
+    {
+        using var visitor = new Visitor();
+        visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
+        visitor.Wait(1);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            visitor.Tap(visitor.Find("accept")!.Rect!.WorldBox.Center);
+            visitor.Wait(0.2f);
+            Assert.Equal(PopupID.MsgModeless, Visitor.Popup);
+        }
     }
 
     [Theory]

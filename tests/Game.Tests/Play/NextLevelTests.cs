@@ -212,7 +212,7 @@ public sealed class NextLevelTests
     }
 
     [Fact]
-    public void No_tip_between_two_levels_is_shown_twice_a_day()
+    public void No_tip_between_two_levels_is_shown_twice()
     {
         using var visitor = new Visitor();
         visitor.Enter();

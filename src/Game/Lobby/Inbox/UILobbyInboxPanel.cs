@@ -92,7 +92,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _countText.SetNumber(count);
         _usable = _fare.CountUsable(Global.Player);
         var hasPlenty = Global.Player?.Record.HasPlentyOf(_fare.Unlimited) is true;
-        _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
+        _hintText.Value = _usable > 0 ? StringDataManager.I.GetString("inbox.room")
             : Global.Player is { } player && _fare.IsFree(player) ? StringDataManager.I.GetString($"inbox.{what}_free")
             : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
         // Hide the text about a full inbox if letters can be taken as energy: the letters say so themselves.

@@ -17,7 +17,7 @@ public sealed partial class TemporaryInfoManager
     public Vector2? touchOfNext;
 
     /// True if the fair must treat the player as coming from a level, although its page is new: after a level that the game had opened at its start,
-    /// or after a change of the theme.
+    /// after a change of the theme, or after a restart by a new player. No level then opens in place of the fair.
     public bool isBack;
 
     /// True if an update has replaced the level that waited for the player. The fair says so.
