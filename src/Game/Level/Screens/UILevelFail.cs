@@ -63,7 +63,7 @@ public sealed class UILevelFail : APopup
         var lengthOfBadge = difficulty > DisplayDifficultyType.Normal ? _lengthOfBadge : 0;
         _bodyOfPanel.Rect!.AnchoredPosition = new(0, -lengthOfBadge);
         _panel.Stretch(lengthOfBadge - lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
-        _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
+        _videoChance?.SetInfo(info.levelCategoryID);
         _level.Course.PlayJingle("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldPlayer, param.newPlayer));
     }
