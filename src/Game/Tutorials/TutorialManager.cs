@@ -110,13 +110,15 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Time at which the lesson became visible and touches were allowed.
     double _shownAt;
 
-    /// Decides how the lesson ends if the player skips it, by taps beside the highlighted place or by the back key.
-    internal LessonWayOut WayOut { get; set; } = LessonWayOut.ForGood;
+    /// True if a lesson that is skipped by the back key doesn't come again at the next visit.
+    internal bool EndsForGood { get; set; } = true;
 
-    /// Called for the back key. Skips the lesson. If the player can't have read it yet, the lesson comes again, but only once.
-    void PutOff()
+    /// Called for the back key. Opens the menu of a level, which ends the lesson until the menu is closed. Elsewhere, skips the lesson. If the player
+    /// can't have read it yet, the lesson comes again, but only once.
+    void GoBack()
     {
-        if (WayOut == LessonWayOut.ForGood && NoteIfTooHasty()) BehaviorTreeManager.I.Stop();
+        if (Screens.Top is PageData { PageID: PageID.InGame, Page: { } level }) level.__OnUIBtnEscape();
+        else if (!EndsForGood || NoteIfTooHasty()) BehaviorTreeManager.I.Stop();
         else Leave();
     }
 
@@ -126,12 +128,10 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// second time, the result is false.
     internal bool NoteIfTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
 
-    /// Skips the lesson for good or until the next visit, as `WayOut` says. If the lesson can't be skipped, only lets the finger jump.
+    /// Skips the lesson for good.
     internal void Leave()
     {
-        if (WayOut == LessonWayOut.None) SkipOnTapsAside.Hop(World);
-        else if (WayOut == LessonWayOut.UntilNextVisit) BehaviorTreeManager.I.Stop();
-        else if (_tutorialData is not null) SaveCurrTutorial(BehaviorTreeManager.I.Stop);
+        if (_tutorialData is not null) SaveCurrTutorial(BehaviorTreeManager.I.Stop);
     }
 
     protected override void OnUpdate()
@@ -144,7 +144,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
             _shownAt = World.Clock.Now;
             return;
         }
-        foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) PutOff();
+        foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) GoBack();
     }
 
     // ---- saving
@@ -176,6 +176,3 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
             else onDeclined?.Invoke();
         });
 }
-
-/// Ways in which a lesson ends if the player skips it. `None`: the lesson can't be skipped.
-enum LessonWayOut { ForGood, UntilNextVisit, None }

@@ -146,7 +146,8 @@ public sealed class CarnivalVisitTests
         visitor.Wait(3);
         visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalLevelFail);
-        Assert.Equal("rewards/unlimited_tickets", visitor.World.Root.Find<UILevelFail>()!.Node.Find("keptLife")!.Find<Image>()!.Picture!.Path);
+        var kept = visitor.Find("keptLife")!;
+        Assert.Equal(("rewards/unlimited_tickets", "lose.no_ticket"), (kept.Find<Image>()!.Picture!.Path, kept.Find<Text>()!.Key));
         Assert.Empty(visitor.Errors);
     }
 

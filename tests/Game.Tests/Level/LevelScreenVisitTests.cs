@@ -54,7 +54,7 @@ public sealed class LevelScreenVisitTests
         visitor.Wait(secondsBeforeShaking);
         if (secondsBeforeShaking > 0) Shake();
         visitor.Wait(1.5f);
-        Assert.Equal(-16, cameras.Camera_Board.Node.Position.Y);
+        Assert.Equal(-18, cameras.Camera_Board.Node.Position.Y);
 
         void Shake() => cameras.ShakeBoard(new(0, 0.2f), 1);
     }

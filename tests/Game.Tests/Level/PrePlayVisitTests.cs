@@ -108,10 +108,8 @@ public sealed class PrePlayVisitTests
     }
 
     /// The video is offered after a lost try.
-    [Theory]
-    [InlineData(true, 2, 1)]
-    [InlineData(false, 1, 0)]
-    public void A_power_up_from_a_video_is_taken_along_beside_the_chosen_ones(bool takesOwn, int taken, int takenOfOwn)
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_video_ticks_its_power_up_and_saves_the_own_one(bool choosesOwn)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -123,10 +121,12 @@ public sealed class PrePlayVisitTests
         visitor.Wait(1);
         var line = visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Line);
         var owned = Global.Player!.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
-        if (takesOwn) visitor.Tap(line.Node);
-        visitor.Tap(visitor.World.Root.FindAll<UIVideoChance>().First(static chance => chance.Node.IsActive).Node);
+        if (choosesOwn) visitor.Tap(line.Node);
+        visitor.Tap("video");
+        visitor.Until(() => visitor.Find("video") is null && line.IsSelected && !UIManager.IsDimmerEnabled());
+        visitor.Tap("play");
         visitor.Until(static () => Visitor.Page == PageID.InGame);
-        Assert.Equal((taken, owned - takenOfOwn), (visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Line),
+        Assert.Equal((1, owned), (visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Line),
             Global.Player!.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
         Assert.Equal(PrePlayBoosterType.Line, Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType);
         Assert.Empty(visitor.Errors);

@@ -575,6 +575,26 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
+    public void An_early_back_key_postpones_a_lesson_and_a_second_one_skips_it()
+    {
+        using var visitor = Come();
+        visitor.GoTo(10, ContentsOpenType.Merge);
+        visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
+        visitor.Press(Key.Escape);
+        foreach (var isOver in new[] { false, true })
+        {
+            visitor.Until(static () => !TutorialManager.I.IsRunning && !UIManager.IsDimmerEnabled());
+            visitor.Tap("play");
+            visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !TopDimmer.I.IsEnabled());
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => !TutorialManager.I.IsRunning);
+            Assert.Equal((PopupID.PrePlay, isOver), (Visitor.Popup, IsOver(2001)));
+            visitor.Press(Key.Escape);
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_newcomer_reaches_level_30_by_doing_what_the_lessons_show()
     {
         const int Patience = 4000;

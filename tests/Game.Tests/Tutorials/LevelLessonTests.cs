@@ -519,52 +519,22 @@ public sealed class LevelLessonTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             visitor.Wait(1);
-            visitor.Press(Key.Escape);
             visitor.Tap(new Vector2(20, 20));
         }
-        visitor.Wait(1);
-        Assert.NotNull(Finger(visitor));
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        visitor.Press(Key.Escape);
+        WaitForFinger(visitor);
         Assert.False(IsOver(1001));
-    }
-
-    [Fact]
-    public void An_early_back_key_postpones_a_lesson_and_a_second_one_skips_it()
-    {
-        using var visitor = Come(2);
-        visitor.Press(Key.Escape);
-        visitor.Until(static () => !IsLessonRunning);
-        Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.False(IsOver(1002));
-        visitor.Tap("options");
-        visitor.Tap("restart");
-        WaitForFinger(visitor);
-        visitor.Press(Key.Escape);
-        visitor.Until(static () => !IsLessonRunning);
-        Assert.True(IsOver(1002));
-        AssertFree(visitor);
-    }
-
-    /// Taps beside the light don't skip the lesson either.
-    [Fact]
-    public void The_back_key_does_not_skip_a_lesson_that_everybody_needs()
-    {
-        using var visitor = Come(1);
-        WaitForFinger(visitor);
-        visitor.Wait(1.5f);
-        for (var i = 0; i < 3; i++)
-        {
-            visitor.Press(Key.Escape);
-            visitor.Wait(0.5f);
-        }
-        Assert.True(IsLessonRunning);
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void Opening_the_menu_keeps_the_lesson_for_later()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Opening_the_menu_keeps_the_lesson_for_later(bool byBackKey)
     {
         using var visitor = Come(2);
-        visitor.Tap("options");
+        if (byBackKey) visitor.Press(Key.Escape);
+        else visitor.Tap("options");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
         visitor.Wait(0.5f);
         Assert.Null(visitor.World.FindTag(NodeTags.TextBox));

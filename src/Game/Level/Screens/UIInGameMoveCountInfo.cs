@@ -88,7 +88,7 @@ public sealed class UIInGameMoveCountInfo : Component
 
     void Warn(int moveCount)
     {
-        // Hide the notice: it covers the board, and is no longer true.
+        // Hide the notice: it is no longer true.
         if (moveCount < NoticeCount) _lastMoveNotice.Active = false;
         if (moveCount < _moveCount && moveCount <= NoticeCount)
         {

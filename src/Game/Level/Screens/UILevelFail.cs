@@ -11,7 +11,7 @@ public sealed class UILevelFail : APopup
     /// below `Few` hits, and never above `Many`.
     const float CloseCall = 0.1f, Few = 3, Many = 5;
 
-    Text _titleText = null!;
+    Text _titleText = null!, _keptText = null!;
     Text? _leaveText = null;
 
     UIThemeByDifficulty _themeByDifficulty = null!;
@@ -48,10 +48,11 @@ public sealed class UILevelFail : APopup
         _titleText.Key = missing <= close ? "lose.title_close" : "lose.title";
         // After one of the first levels, the player has not seen the fair yet.
         if (Global.Player is { LastLobbyUpdateTicks: 0 }) _leaveText?.Key = "lose.to_fair";
-        (_lostLife.Active, _keptLife.Active) = (UIInGameLostInfo.IsFareLost(info), info.IsUnlimited);
-        var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
-            ? ("ui/ticket", "rewards/unlimited_tickets") : ("ui/heart", "rewards/unlimited_hearts");
-        (_lostIcon.Picture, _keptIcon.Picture) = (Picture.Get(lost), Picture.Get(kept));
+        _lostLife.Active = UIInGameLostInfo.IsFareLost(info);
+        _keptLife.Active = !_lostLife.Active;
+        var (fare, unlimited, kept) = info.consumeCurrencyType == CurrencyType.Ticket
+            ? ("ui/ticket", "rewards/unlimited_tickets", "lose.no_ticket") : ("ui/heart", "rewards/unlimited_hearts", "lose.no_life");
+        (_lostIcon.Picture, _keptIcon.Picture, _keptText.Key) = (Picture.Get(fare), Picture.Get(info.IsUnlimited ? unlimited : fare), kept);
         var difficulty = _level.DisplayDifficulty;
         _themeByDifficulty.Set(difficulty);
         _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, info.fileLevelGroupID, info.fileLevelID);
@@ -63,7 +64,7 @@ public sealed class UILevelFail : APopup
         var lengthOfBadge = difficulty > DisplayDifficultyType.Normal ? _lengthOfBadge : 0;
         _bodyOfPanel.Rect!.AnchoredPosition = new(0, -lengthOfBadge);
         _panel.Stretch(lengthOfBadge - lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
-        _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
+        _videoChance?.SetInfo(info.levelCategoryID);
         _level.Course.PlayJingle("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldPlayer, param.newPlayer));
     }

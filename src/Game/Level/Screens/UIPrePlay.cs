@@ -87,7 +87,7 @@ public class UIPrePlay : APopup
 
     protected override void OnUIPush() => _shownAt = World.Clock.Now;
 
-    protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);
+    protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID);
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _prePlayBoosterList.SetInfo(keepSelected: true);
 

@@ -8,18 +8,12 @@ public sealed class UIPrePlayBoosterList : Component
     /// UTC ticks when the list was last updated. Items that are free at this time are also free in the level that begins from here.
     public long UtcTicks { get; private set; }
 
-    /// True if a power-up from a video is taken along, besides the chosen ones.
-    bool _takesFromVideo;
-
     /// `keepSelected`: true to keep the choice after a visit to the shop, as far as the player still has the power-ups.
     public void SetInfo(bool keepSelected)
     {
-        _takesFromVideo &= keepSelected;
         UtcTicks = GameTimeManager.UtcNow.Ticks;
         foreach (var unit in _units) unit.SetInfo(UtcTicks, keepSelected, UpdateInfo);
     }
-
-    public void TakeFromVideo() => _takesFromVideo = true;
 
     void UpdateInfo()
     {
@@ -30,13 +24,9 @@ public sealed class UIPrePlayBoosterList : Component
     public void PressRandom() => _units[World.Random.Range(0, _units.Count)].OnBtn();
 
     /// True if the player takes more along than what is free.
-    public bool HasChoice => _takesFromVideo || _units.Exists(static unit => unit.IsChosen);
+    public bool HasChoice => _units.Exists(static unit => unit.IsChosen);
 
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>
-        [.. _units.Select(unit => new PrePlayBoosterInfo
-        {
-            boosterType = unit.PrePlayBoosterType, count = (unit.IsSelected ? 1 : 0) + CountFromVideo(unit.PrePlayBoosterType),
-        }).Where(static info => info.count > 0)];
-
-    int CountFromVideo(PrePlayBoosterType type) => _takesFromVideo ? Global.Player!.Record.GetVideoRewardedPrePlayBoosterCount(type) : 0;
+        [.. _units.FindAll(static unit => unit.IsSelected)
+            .Select(static unit => new PrePlayBoosterInfo { boosterType = unit.PrePlayBoosterType, count = 1 })];
 }

@@ -16,7 +16,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
     public bool IsSelected { get; private set; }
     public bool IsChosen => IsSelected && !IsGiven;
     int Count { get; set; }
-    int FreeCount { get; set; }
     public bool IsActivatedTimeBasedItem { get; private set; }
 
     /// True if the power-up is free now: then it is always taken along.
@@ -50,7 +49,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
     {
         var player = Global.Player;
         _isLocked = player?.IsOpenContents(ContentsOpenType.PrePlayBooster) is not true;
-        (Count, FreeCount) = (player?.GetPrePlayBoosterCount(PrePlayBoosterType) ?? 0, player?.GetFreePrePlayBoosterCount(PrePlayBoosterType) ?? 0);
+        Count = player?.GetPrePlayBoosterCount(PrePlayBoosterType) ?? 0;
         IsActivatedTimeBasedItem = player?.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), _utcNowTicks) is true;
         Select(IsGiven || keepSelected && IsSelected && Count > 0);
     }
@@ -61,7 +60,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
         _selectedObject.Active = IsSelected;
         _lockedObject.Active = _isLocked;
         _objInfinity.Active = !_isLocked && IsActivatedTimeBasedItem;
-        _objFree.Active = !_isLocked && !IsActivatedTimeBasedItem && FreeCount > 0;
+        _objFree.Active = !_isLocked && !IsActivatedTimeBasedItem && IsGiven;
         _countObject.Active = !_isLocked && !IsGiven && Count > 0;
         _objPlus.Active = !_isLocked && !IsGiven && Count < 1;
         _countText.SetNumber(Count);

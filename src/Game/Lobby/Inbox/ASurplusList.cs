@@ -21,7 +21,8 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     Node _all = null!;
     Text _allText = null!;
 
-    /// Shown while levels cost nothing, to say that no letter is needed now. Null on screens where the host says so.
+    /// Shown while levels cost nothing, to say that no letter is needed now. If the list is empty, the host says so instead. Null on screens where the
+    /// host always does.
     Node? _free = null;
 
     /// Place of the message that tells what the letters have brought.
@@ -59,7 +60,11 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             .Select(one => new Item(this, one, IsOpened: true) { IsKept = !Global.Notes!.IsUnread(one) || IsOfAnotherDay(one) });
         MakeList([.. letters.OrderByDescending(static item => item.AddedTicks).Concat(opened.OrderByDescending(static item => item.AddedTicks))
             .OrderByDescending(static item => Global.Notes!.IsUnread(item.Letter))]);
-        if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);
+        if (_free is not null && Fare.IsFree(Global.Player!))
+        {
+            _free.Active = GetDataCount() > 0;
+            _empty.Find("words")!.Require<Text>().Key = _free.Find<Text>()!.Key;
+        }
         ShowCount();
     }
 

@@ -69,5 +69,6 @@ public sealed partial class PlayerView
 
     /// Returns whether the power-up comes into the next level by itself, without being chosen.
     public bool IsGiven(PrePlayBoosterType type, long utcTicks) =>
-        GetFreePrePlayBoosterCount(type) > 0 || IsActivatedTimeBasedItem(type.ToTimeBasedType(), utcTicks);
+        GetFreePrePlayBoosterCount(type) + Record.GetVideoRewardedPrePlayBoosterCount(type) > 0
+        || IsActivatedTimeBasedItem(type.ToTimeBasedType(), utcTicks);
 }

@@ -90,9 +90,6 @@ public sealed class SkipOnTapsAside : ATreeTask
     /// If false, taps never end the lesson, and a lesson that was ended by the back key comes again at the next visit.
     bool _isForGood = true;
 
-    /// If false, neither taps nor the back key end the lesson, because nobody can play without it. The finger jumps at each tap.
-    bool _canSkip = true;
-
     /// Cells of the level's board that count as highlighted. Null: the bright places of the dark screen count.
     SharedCoordList? _coordList = null;
     int _taps;
@@ -101,21 +98,19 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override void OnStart()
     {
         (Status, _taps, _start) = (TreeStatus.Running, 0, World.Clock.Now);
-        TutorialManager.I.WayOut = !_canSkip ? LessonWayOut.None : _isForGood ? LessonWayOut.ForGood : LessonWayOut.UntilNextVisit;
+        TutorialManager.I.EndsForGood = _isForGood;
     }
 
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
         var isDeliberate = World.Clock.Now - _start >= TutorialManager.SecondsToSee && !IsNearLight(World.Input.PointerPosition);
-        if (!_isForGood || !isDeliberate || ++_taps < MostTaps) Hop(World);
+        if (!_isForGood || !isDeliberate || ++_taps < MostTaps) World.FindTag(TutorialTags.Finger)?.Get<FingerController>()?.Hop();
         else TutorialManager.I.Leave();
         return TreeStatus.Running;
     }
 
-    protected override void OnEnd() => TutorialManager.I?.WayOut = LessonWayOut.ForGood;
-
-    internal static void Hop(World world) => world.FindTag(TutorialTags.Finger)?.Get<FingerController>()?.Hop();
+    protected override void OnEnd() => TutorialManager.I?.EndsForGood = true;
 
     bool IsNearLight(Vector2 point)
     {
