@@ -10,8 +10,8 @@ public sealed class UIVideoChance : Component
 
     public void SetInfo(int levelCategoryID)
     {
-        var reward = DataManager.I.GetRewardData(DataManager.I.GetAllVideoDataList(RewardVideoType.PreBooster)[0].rewardID)!;
-        var powerUp = reward.videoRewardedPrePlayBoosterTypes[0];
+        if (DataManager.I.GetAllVideoDataList(RewardVideoType.PreBooster) is not [var video, ..]) return;
+        var powerUp = DataManager.I.GetRewardData(video.rewardID)!.videoRewardedPrePlayBoosterTypes[0];
         _powerUp.Picture = PrePlayBoosterPictures.Of(powerUp);
         Node.Active = Global.Player is { } player && player.GetUserPlayData(levelCategoryID).loseStreakCount > 0
             && player.IsOpenContents(ContentsOpenType.PrePlayBooster) && !player.IsGiven(powerUp, GameTimeManager.UtcNow.Ticks)
