@@ -38,6 +38,37 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(13, Stored.level);
     }
 
+    /// The laptop is closed in the middle of a level, after the player has paid for more moves.
+    [ServerFact]
+    public void More_moves_cost_nothing_if_their_level_is_won_on_another_computer()
+    {
+        var (price, coins) = (0, 0);
+        using (var laptop = Start(first))
+        {
+            BeginAt(laptop, 7);
+            SignIn(laptop, "lea");
+            WinMuch(laptop);
+            Visitor.ChangeRecord(static record => record.isNextContinueFree = false);
+            laptop.StartLevel();
+            laptop.TapBoard();
+            laptop.Until(() => laptop.Level.Logic.IsAtRest);
+            coins = Record.GetCoin();
+            Ask(laptop, ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam());
+            price = coins - Record.GetCoin();
+            Wait(laptop, static () => !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && CloudLink.I.Seen.Record?.Knows(Record) is true);
+        }
+        using (var tablet = Start(second))
+        {
+            BeginAt(tablet, 3);
+            SignIn(tablet, "lea");
+            GoTo(tablet, 8);
+            Settle(tablet);
+            coins = Record.GetCoin();
+        }
+        Visit(first, null, _ => Assert.Equal((true, 8, coins + price), (price > 0, Record.level, Record.GetCoin())));
+        Visit(second, null, _ => Assert.Equal(coins + price, Record.GetCoin()));
+    }
+
     /// The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.
     [ServerFact]
     public void An_account_is_offline_while_the_game_uses_another_server()
