@@ -69,6 +69,48 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(second, null, _ => Assert.Equal(coins + price, Record.GetCoin()));
     }
 
+    /// Another computer has won levels. The network is so slow that the game restarts with them before the player is signed out.
+    [ServerFact]
+    public void A_slow_sign_out_breaks_off_no_level()
+    {
+        using var network = new BadNetwork(_servers.Address);
+        using var isFast = new ManualResetEventSlim();
+        using var a = Start(first, network.Address);
+        BeginAt(a, 7);
+        SignIn(a, "lou");
+        Settle(a);
+        network.Answer = "";
+        PlayElsewhere(a, () =>
+        {
+            using var b = Start(second);
+            BeginAt(b, 3);
+            SignIn(b, "lou");
+            GoTo(b, 12);
+            Settle(b);
+        });
+        a.World.Enter();
+        OpenSettings(a);
+        a.Tap("first");
+        a.Wait(0.5f);
+        var questions = 0;
+        network.Drops = path =>
+        {
+            if (path.Contains("Meet") && Interlocked.Increment(ref questions) > 1) isFast.Wait();
+            return false;
+        };
+        network.Answer = null;
+        a.Tap("yes");
+        Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);
+        a.Wait(20);
+        Assert.Equal(PageID.Intro, Visitor.Page);
+        isFast.Set();
+        Wait(a, static () => Visitor.Popup == PopupID.General);
+        a.Tap("ok");
+        Wait(a, static () => Visitor.Page == PageID.NewLobby);
+        Assert.Equal((false, 12), (CloudLink.I.IsSignedIn, Record.level));
+        Assert.Empty(a.Errors);
+    }
+
     /// The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.
     [ServerFact]
     public void An_account_is_offline_while_the_game_uses_another_server()
