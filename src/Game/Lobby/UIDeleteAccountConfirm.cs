@@ -5,6 +5,7 @@ public sealed class UIDeleteAccountConfirm : APopup
 {
     Text _questionText = null!;
     InputField _confirmTextInputField = null!;
+    UIOtherGame _game = null!;
     string _number = "";
 
     public override PopupID PopupID => PopupID.DeleteAccountConfirm;
@@ -14,6 +15,7 @@ public sealed class UIDeleteAccountConfirm : APopup
         var digits = "0123456789".ToCharArray();
         World.Random.Shuffle<char>(digits);
         _number = new(digits, 0, 3);
+        _game.Show(Global.Player!.Record);
         _questionText.Value = StringDataManager.I.GetString("account.delete_step_2", _number);
         _confirmTextInputField.Placeholder = StringDataManager.I.GetString("common.ui.type_in_number");
         _confirmTextInputField.Value = "";

@@ -46,15 +46,16 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(Make(7, "a2"), false, Make(3, "a2 d1"), []).Aside!.level);
     }
 
-    /// Only the other computer has the board of this level, and knows its price.
+    /// Only the computer on which a level was begun has its board. A game that is laid aside keeps the price that it has paid.
     [Theory]
-    [InlineData(9, false)]
-    [InlineData(5, true)]
-    public void A_level_begun_on_another_computer_is_only_played_there(int levelThere, bool isPlaying)
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, false, false)]
+    public void A_level_goes_on_where_it_was_begun(bool isBegunHere, bool isNew, bool goesOn)
     {
-        var (here, there) = (Make(7, "a1"), Make(levelThere, "a1 b1"));
-        here.isPlaying = there.isPlaying = true;
-        Assert.Equal(isPlaying, Meeting.Of(here, true, there, []).Next.isPlaying);
+        var (here, there) = (Make(7, "a1"), Make(9, "a1 b1"));
+        (here.isPlaying, there.isPlaying) = (isBegunHere, !isBegunHere);
+        Assert.Equal(goesOn, Meeting.Of(here, isNew, there, []).Next.isPlaying);
     }
 
     /// Otherwise the game that the player has left would come back as soon as the two games are compared again.

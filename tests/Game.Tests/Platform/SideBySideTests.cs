@@ -38,6 +38,79 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(13, Stored.level);
     }
 
+    /// The laptop is closed in the middle of a level, after the player has paid for more moves.
+    [ServerFact]
+    public void More_moves_cost_nothing_if_their_level_is_won_on_another_computer()
+    {
+        var (price, coins) = (0, 0);
+        using (var laptop = Start(first))
+        {
+            BeginAt(laptop, 7);
+            SignIn(laptop, "lea");
+            WinMuch(laptop);
+            Visitor.ChangeRecord(static record => record.isNextContinueFree = false);
+            laptop.StartLevel();
+            laptop.TapBoard();
+            laptop.Until(() => laptop.Level.Logic.IsAtRest);
+            coins = Record.GetCoin();
+            Ask(laptop, ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam());
+            price = coins - Record.GetCoin();
+            Wait(laptop, static () => !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && CloudLink.I.Seen.Record?.Knows(Record) is true);
+        }
+        using (var tablet = Start(second))
+        {
+            BeginAt(tablet, 3);
+            SignIn(tablet, "lea");
+            GoTo(tablet, 8);
+            Settle(tablet);
+            coins = Record.GetCoin();
+        }
+        Visit(first, null, _ => Assert.Equal((true, 8, coins + price), (price > 0, Record.level, Record.GetCoin())));
+        Visit(second, null, _ => Assert.Equal(coins + price, Record.GetCoin()));
+    }
+
+    /// Another computer has won levels. The network is so slow that the game restarts with them before the player is signed out.
+    [ServerFact]
+    public void A_slow_sign_out_breaks_off_no_level()
+    {
+        using var network = new BadNetwork(_servers.Address);
+        using var isFast = new ManualResetEventSlim();
+        using var a = Start(first, network.Address);
+        BeginAt(a, 7);
+        SignIn(a, "lou");
+        Settle(a);
+        network.Answer = "";
+        PlayElsewhere(a, () =>
+        {
+            using var b = Start(second);
+            BeginAt(b, 3);
+            SignIn(b, "lou");
+            GoTo(b, 12);
+            Settle(b);
+        });
+        a.World.Enter();
+        OpenSettings(a);
+        a.Tap("first");
+        a.Wait(0.5f);
+        var questions = 0;
+        network.Drops = path =>
+        {
+            if (path.Contains("Meet") && Interlocked.Increment(ref questions) > 1) isFast.Wait();
+            return false;
+        };
+        network.Answer = null;
+        a.Tap("yes");
+        Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);
+        a.Wait(20);
+        Assert.Equal(PageID.Intro, Visitor.Page);
+        isFast.Set();
+        Wait(a, static () => Visitor.Popup == PopupID.General);
+        a.Tap("ok");
+        Wait(a, static () => Visitor.Page == PageID.NewLobby);
+        Assert.Equal((false, 12), (CloudLink.I.IsSignedIn, Record.level));
+        Assert.Empty(a.Errors);
+    }
+
     /// The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.
     [ServerFact]
     public void An_account_is_offline_while_the_game_uses_another_server()

@@ -772,7 +772,8 @@ public sealed class WaitingLevelTests
         {
             visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
             Assert.Equal(waits, Visitor.Page == PageID.InGame);
-            Assert.Equal((waits ? played : before, 0), (Balance(), Visitor.Player.GetUserPlayData(category).loseStreakCount));
+            visitor.Until(() => Balance() == (waits ? played : before));
+            Assert.Equal(0, Visitor.Player.GetUserPlayData(category).loseStreakCount);
             if (waits)
             {
                 Assert.Equal((category, board), (visitor.Level.StartInfo.levelCategoryID, Describe(visitor)));

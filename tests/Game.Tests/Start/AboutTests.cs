@@ -29,6 +29,8 @@ public sealed class AboutTests : IDisposable
             visitor.Tap("yes");
             visitor.Until(static () => Visitor.Popup == PopupID.DeleteAccountConfirm);
             visitor.Wait(0.5f);
+            // The player sees which game goes.
+            Assert.Contains(visitor.World.Root.FindAll<Text>(), static text => text.Value == "Level 8, island 1");
             var number = string.Concat(visitor.Find("question")!.Find<Text>()!.Value.Where(char.IsDigit));
             visitor.Tap("number");
             visitor.World.Input.Type(number[..2]);

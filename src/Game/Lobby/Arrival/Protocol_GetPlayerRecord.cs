@@ -152,29 +152,28 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     // ---- an interrupted level
 
-    /// Settles the interrupted level, unless it is still the player's next one. Such a level goes on at once, or waits at the fair if the player was
-    /// away for some hours or since another day.
+    /// Settles the interrupted level. If this computer has kept its board, the level goes on at once, or rests if the player was away for some hours
+    /// or since another day. It also rests if it was won elsewhere, or if its event is over: `SettleRestingLevels` then gives back its price.
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;
-        var waiting = isBrokenOff && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID ? own.waitingLevel : null;
-        if (waiting?.IsStillNext(record) is true)
+        if (isBrokenOff && own.waitingLevel is { } waiting)
         {
-            // Count the time in this level that no protocol has counted. Older levels, left here before the player changed computers, don't count.
-            record.CountMissedTime(own.waitingLevelTicks);
-            response.levelRests = DailyGreeting.WasAway(record, response.Moment.Now);
-            response.levelWaits = !response.levelRests;
+            var isNext = waiting.IsStillNext(record);
+            // Count the time in this level that no protocol has counted.
+            if (isNext) record.CountMissedTime(own.waitingLevelTicks);
+            response.levelWaits = isNext && !DailyGreeting.WasAway(record, response.Moment.Now);
+            response.levelRests = !response.levelWaits;
             if (response.levelWaits) return;
             // Don't give back power-ups that are not on the board yet: they come onto the board when the level goes on.
             own.unusedPrePlayBoosterTypes = null;
-            own.SettleBoosters(record);
-            record.isPlaying = false;
-            return;
         }
         own.SettleBoosters(record);
-        // Give back the price if the arena or the carnival has ended while its level waited, or if no move was made.
-        if (isBrokenOff && (own.isUntouched || waiting is not null)) own.ReturnPrice(record);
-        else if (isBrokenOff) LoseLevel(own, response, record);
+        if (isBrokenOff && !response.levelRests)
+        {
+            if (own.isUntouched) own.ReturnPrice(record);
+            else LoseLevel(own, response, record);
+        }
         record.isPlaying = false;
     }
 

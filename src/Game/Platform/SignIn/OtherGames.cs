@@ -11,7 +11,7 @@ public static class OtherGames
         [.. RecordKeeper.I.LoadAside(PlayerID).Concat(FindGamesBefore()).DistinctBy(RecordKeeper.LookOf)];
 
     /// Returns the game from before the sign-in and those that were laid aside for it, unless they belong to another account.
-    static IEnumerable<PlayerRecord> FindGamesBefore() =>
+    internal static IEnumerable<PlayerRecord> FindGamesBefore() =>
         PlatformData.Load().userBeforeSignIn is not "" and var before && RecordOf(before) is { } game
             && RecordKeeper.I.NotesOn(before).account is var account && (account == "" || account == OwnNotes.account)
             ? [game, .. RecordKeeper.I.LoadAside(before)] : [];

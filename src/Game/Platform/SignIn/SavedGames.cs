@@ -35,17 +35,14 @@ static class SavedGames
     public static void GoOnAfterSignOut(bool deletes, bool canReturn)
     {
         var (player, before) = (PlayerID, PlatformData.Load().userBeforeSignIn);
-        var older = before != "" && RecordKeeper.I.NotesOn(before).account == "" ? RecordOf(before) : null;
         if (before != "" && (deletes || canReturn)) GoOnAs(before);
         else if (deletes) GoOnAs(AddPlayer());
         else
         {
+            // The last one that is laid aside comes first among the saved games.
+            foreach (var game in OtherGames.FindGamesBefore().Reverse()) RecordKeeper.I.LayAside(player, game);
             ChangeRecord(player, static record => record.BecomeAnother());
             RecordKeeper.I.ChangeNotes(player, static notes => (notes.account, notes.life) = ("", 0));
-            // The game from before comes first among the saved ones, then those that were saved beside it.
-            if (older is not null)
-                foreach (var game in (PlayerRecord[])[.. RecordKeeper.I.LoadAside(before).AsEnumerable().Reverse(), older])
-                    RecordKeeper.I.LayAside(player, game);
         }
         if (!deletes) return;
         NotesKeeper.I.RemoveNotes(player);

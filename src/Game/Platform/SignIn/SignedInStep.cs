@@ -16,18 +16,15 @@ public sealed class SignedInStep : ALobbyStep
 
     static IEnumerator<Wait> TellOfSignIn(CloudLink cloud)
     {
-        var provider = cloud.LastSignIn;
-        cloud.LastSignIn = "";
         var messageID = PlatformData.Load().userBeforeSignIn == "" ? "setting.desc_success_login" : "account.kept_here";
-        PopupManager.I.Push(PopupID.General, UIAccountButton.Tell("setting.login_success_title", messageID, provider, "icons/account"), DimmerID,
-            hidePrev: true);
+        Tell("setting.login_success_title", messageID, cloud.LastSignIn);
+        cloud.LastSignIn = "";
         yield break;
     }
 
     static IEnumerator<Wait> TellOfDeletion(CloudLink cloud)
     {
-        var message = UIAccountButton.Tell("setting.title_signout", "account.deleted_elsewhere", cloud.LastDeletion, "icons/account");
-        PopupManager.I.Push(PopupID.General, message, DimmerID, hidePrev: true);
+        Tell("setting.title_signout", "account.deleted_elsewhere", cloud.LastDeletion);
         cloud.LastDeletion = "";
         yield break;
     }
@@ -35,8 +32,10 @@ public sealed class SignedInStep : ALobbyStep
     static IEnumerator<Wait> TellOfRefusal(string provider)
     {
         PlatformData.Change(static data => data.isRefusalTold = true);
-        PopupManager.I.Push(PopupID.General, UIAccountButton.Tell("setting.login_fail_title", "account.sign_in_again", provider, "icons/account"),
-            DimmerID, hidePrev: true);
+        Tell("setting.login_fail_title", "account.sign_in_again", provider);
         yield break;
     }
+
+    static void Tell(string titleID, string messageID, string provider) => PopupManager.I.Push(PopupID.General,
+        UIAccountButton.Tell(titleID, messageID, provider, "icons/account"), DimmerID, hidePrev: true);
 }

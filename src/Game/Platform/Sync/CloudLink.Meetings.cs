@@ -233,6 +233,8 @@ public sealed partial class CloudLink
     public IEnumerator<Wait> WaitForFirstSync()
     {
         const double Patience = 3;
+        // The game may have restarted during a sign-out, which would later break off a level. Wait until the player has read that it is over.
+        while (_onSignedOut is not null || PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
         var end = World.Current.Clock.RealNow + Patience;
         while (IsSignedIn && !IsFirstSyncCompleted && World.Current.Clock.RealNow < end) yield return Wait.NextFrame;
     }

@@ -31,8 +31,9 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         if (aside == there) next.LeaveBehind(there, there.line.TakeLast(1));
         next.GiveWhatIsMissing(other, gifts);
         if (aside is null && other == here) FairEvents.ChangeComputer(next, here);
-        // A level that was begun on the other computer goes on there.
-        if (other == here) next.isPlaying = false;
+        // Each computer goes on in its own level, unless the game that has paid for it is laid aside.
+        if (other == here) (next.isPlaying, next.levelTicks, next.lastPlayedLevelCategoryID) =
+            (here.isPlaying && aside is null, here.levelTicks, here.lastPlayedLevelCategoryID);
         return new(next, isNew) { IsFromThere = other == here, Aside = aside };
     }
 

@@ -162,10 +162,9 @@ sealed class Story
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Player);
-                // Only the game of an account that is signed in must match the server's record. After a backup was restored, a game that waits for
-                // another sign-in may be ahead of it.
+                // Only the game of an account that is signed in must always match the server's record.
                 if (game.Owner is not { } owner || Server.Find(owner.Account) is var row && row.Life != owner.Life
-                    || id == before || id == here && !isSignedIn || id != here && Server.WasRestored)
+                    || id == before || id == here && !isSignedIn || id != here && Server.Behind.Contains(owner.Account))
                     continue;
                 var stored = Read(Server.Find(owner.Account).Record);
                 CheckChange(game.Player, game.Record!, stored);

@@ -34,13 +34,16 @@ sealed class StoryServer(Story story)
 
     Dictionary<string, Row> _backup = [];
 
-    public bool WasRestored { get; private set; }
+    /// Accounts for which a computer may keep newer progress until the next sign-in: a backup was restored, or another computer wrote the record during
+    /// a sign-out.
+    public HashSet<string> Behind { get; } = [];
 
     public void BackUp() => _backup = new(Rows);
 
     public void Restore()
     {
-        (Rows, WasRestored) = (new(_backup), true);
+        Behind.UnionWith(Rows.Keys);
+        Rows = new(_backup);
         _unsure.Clear();
         story.ReviveAll();
     }
@@ -59,6 +62,7 @@ sealed class StoryServer(Story story)
         if (asked.Deed == AccountDeed.End) _ended.Add(asked.Pass);
         if (_ended.Contains(asked.Pass)) return new(0, "", null) { IsRefused = true };
         var isWritten = asked.Record is not null && asked.Life >= row.Life && asked.Stamp == row.Stamp;
+        if (asked is { Record: not null, IsSure: true } && !isWritten) Behind.Add(account);
         // A restored backup has brought back a game that was deleted since.
         var isOutlived = asked.Life > row.Life;
         if (asked.Deed == AccountDeed.Delete && asked.Life >= row.Life)
