@@ -9,7 +9,7 @@ sealed class ProgramOptions
           --data DIR     keep the player's data in this folder, as FERNWICK_DATA does
           --server URL   play against others who use this server, as FERNWICK_SERVER does
           --window WxH   open the window at this size, such as 540x960
-          --tools        show the tools of developers, as F12 does (not in builds for players), and print the whole log
+          --tools        show the tools of developers, as F12 does (not in builds for players), and print more of the log
           -level 1/12    play this level alone, without a player
           -merge 1       build on this island alone
           -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event);
