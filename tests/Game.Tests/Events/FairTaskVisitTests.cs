@@ -51,6 +51,26 @@ public sealed class FairTaskVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The record of another computer has come, in which the task is not finished.
+    [Fact]
+    public void No_prize_is_asked_for_while_the_game_begins_anew()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40);
+        visitor.LookAround();
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var other = RecordKeeper.I.LoadRecord(key)!.Clone();
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(afterLevel: true);
+        visitor.Until(static () => !ProtocolManager.I.IsRunning);
+        RecordKeeper.I.SaveRecord(key, other);
+        CloudLink.ShowRefreshLoading();
+        visitor.Wait(1);
+        Assert.Equal(PageID.LoadingRefresh, Visitor.Page);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Fair_tasks_are_not_introduced_after_the_player_has_taken_a_prize_there()
     {

@@ -55,6 +55,27 @@ public sealed class SeasonPictureVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The gallery has the first part from another year. During the event, until 27 June, that part is wrapped again, and coins open none.
+    [Theory]
+    [InlineData("2027-06-23", "2027-07-14")]
+    [InlineData("2027-07-14", "2027-06-23")]
+    public void A_button_from_before_a_change_of_the_clock_asks_for_nothing(string shown, string touched)
+    {
+        using var visitor = SeasonVisitor.At(30, new(2027, 6, 22, 12, 0, 0));
+        var picture = Global.SeasonManager.FindRunning<SeasonPicture>()!;
+        Visitor.ChangeRecord(record => record.KeepInGallery(picture.EventData, 1));
+        visitor.Clock.Now = DateTime.Parse(shown);
+        visitor.LookAround();
+        PopupManager.I.Push(PopupID.SeasonPackage, picture);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Clock.Now = DateTime.Parse(touched);
+        visitor.Wait(0.1f);
+        visitor.Tap("buy");
+        visitor.Wait(1);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_part_unwrapped_in_the_gallery_is_also_open_in_the_popup_below()
     {

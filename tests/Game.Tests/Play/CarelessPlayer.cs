@@ -102,7 +102,9 @@ sealed class CarelessPlayer : IDisposable
         _visitor.Wait(0.1f);
         // Some of these cheats fail for some players.
         _visitor.Errors.Clear();
-        _visitor.ComeIn();
+        // Another island needs a restart, as after the same cheat in the console.
+        Global.I.RestartApplication();
+        _visitor.Enter();
     }
 
     T Any<T>(IReadOnlyList<T> things) => things[_random.Next(things.Count)];

@@ -62,8 +62,8 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 
     static void Buy(ASeasonEvent season)
     {
-        // If the shop was open for more coins, the player may have bought the thing there.
-        if (season.IsCollected) return;
+        // The player may have bought the thing in the shop, if that was open for more coins.
+        if (season.ForSaleCount == 0) return;
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>
             {

@@ -3,8 +3,6 @@ namespace Fernwick;
 /// A decoration of the season. Each mission brings a reward and one more part.
 public sealed class UISeasonDecoration : APopup
 {
-    const string DimmerID = "ContentEvent.GetReward";
-
     const float GrowSeconds = 1.6f, SettleSeconds = 0.2f;
 
     /// Alpha of the decoration before its first part is made.
@@ -24,7 +22,7 @@ public sealed class UISeasonDecoration : APopup
     Text _priceText = null!;
 
     SeasonDecoration _season = null!;
-    bool _isOver, _isCounting;
+    bool _isCounting;
     Routine? _enter;
 
     public override PopupID PopupID => PopupID.SeasonEvent1;
@@ -41,12 +39,11 @@ public sealed class UISeasonDecoration : APopup
     {
         _season = (SeasonDecoration)GetParam()!;
         var row = _season.EventData;
-        _isOver = !_season.IsInTime(GameTimeManager.Now);
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
-        _timer.SetEnd(_isOver ? 0 : _season.EndTicks);
+        _timer.SetEnd(_season.IsOn ? _season.EndTicks : 0);
         _priceText.SetNumber(ConstDataManager.I.Data.galleryPartCoinPrice);
-        if (_isOver) World.Sounds.Play(row.finishedStateSoundID);
+        if (!_season.IsOn) World.Sounds.Play(row.finishedStateSoundID);
         Enter(isHurried: false);
     }
 
@@ -98,9 +95,7 @@ public sealed class UISeasonDecoration : APopup
     /// Called if the event ends while this popup is open.
     void OnEnded()
     {
-        _isOver = true;
-        if (!_btnPlay.Active) return;
-        ShowOutcome();
+        if (_btnPlay.Active) ShowOutcome();
     }
 
     void ShowOutcome()
@@ -108,14 +103,14 @@ public sealed class UISeasonDecoration : APopup
         var (row, isWhole, waits) = (_season.EventData, _season.IsWhole, Info.IsCompletedButDidNotReceiveFinalReward());
         // Coins are only asked for if the player came from the gallery or the shop.
         var isForSale = _season.IsWanted && _season.ForSaleCount > 0;
-        _objMission.Active = !isWhole && !waits && !_isOver;
+        _objMission.Active = !isWhole && !waits && _season.IsOn;
         _objMessage.Active = !_objMission.Active;
         if (isWhole) _textDescription.Value = _season.GetThanks();
         else if (isForSale && !waits) _textDescription.Value = _season.DescribeWhole();
         else _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : "season.over";
         if (waits) _grandPrize.Restart();
         _grandPrize.Node.Require<Image>().Picture = Picture.Get(isWhole ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
-        ShowButton(waits ? _btnClaim : isForSale ? _btnBuy : isWhole || _isOver ? _btnContinue : _btnPlay);
+        ShowButton(waits ? _btnClaim : isForSale ? _btnBuy : isWhole || !_season.IsOn ? _btnContinue : _btnPlay);
         // The player may still be tapping to collect a reward, and must not buy anything with that.
         if (isForSale) CalmDown(Calm.BeforeSpending);
     }
@@ -166,7 +161,7 @@ public sealed class UISeasonDecoration : APopup
     /// Shows the new part of the decoration.
     IEnumerator<Wait> ProcessGrow()
     {
-        using var touches = TopDimmer.I.Hold(DimmerID);
+        using var touches = TopDimmer.I.Hold("ContentEvent.GetReward");
         World.Sounds.Play(_season.EventData.movingIconStartSoundID);
         ShowRewards();
         _decorationTweener.Restart();
@@ -185,7 +180,7 @@ public sealed class UISeasonDecoration : APopup
     void OnBtnFinalReward()
     {
         var (row, sequence) = (_season.EventData, _season.Info?.currentSequence ?? 0);
-        var box = _isOver ? row.unclaimedRewardBoxType : row.rewardBoxType;
+        var box = _season.IsOn ? row.rewardBoxType : row.unclaimedRewardBoxType;
         _season.Ask(ProtocolID.GetFinalRewardContentEvent, response =>
         {
             SeasonLogs.SendSeasonLog(row, ContentProgressType.Clear, sequence);
@@ -202,12 +197,17 @@ public sealed class UISeasonDecoration : APopup
         UIGalleryQuestion.Ask(this, _season, part, _season.GetReward(part), Buy);
     }
 
-    void Buy() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-        new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks },
-        _ => Enter(isHurried: true), error =>
-        {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.galleryPartCoinPrice, this.IfHere(Buy));
-        });
+    void Buy()
+    {
+        // The event may have begun again since the button was shown.
+        if (_season.ForSaleCount == 0) OnUISetInfo();
+        else ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks },
+            _ => Enter(isHurried: true), error =>
+            {
+                if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.galleryPartCoinPrice, this.IfHere(Buy));
+            });
+    }
 
     void OnBtnGallery() => UIGallery.Open(_season);
 

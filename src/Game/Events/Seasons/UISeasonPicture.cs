@@ -35,9 +35,9 @@ public sealed class UISeasonPicture : APopup
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
     }
 
-    void Refresh()
+    internal void Refresh()
     {
-        for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
+        for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1);
         _jigsaw.IsWhole = _season.IsWhole;
         _goldenFrame.Active = _season.HasGoldenFrame && _season.IsWhole;
         _frameButton.Show(_season, _goldenFrame, OnFramed);
@@ -65,7 +65,7 @@ public sealed class UISeasonPicture : APopup
         _tweenerDescription.Restart();
     }
 
-    void OnCompletePurchase()
+    internal void OnUnwrapped()
     {
         var before = _textDescription.Value;
         Refresh();

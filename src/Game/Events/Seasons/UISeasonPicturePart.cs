@@ -21,7 +21,6 @@ public sealed class UISeasonPicturePart : Component
     ContentsEventFrameDealData _frame = null!;
     ShopItemData? _item;
     int _order;
-    Action _purchaseCallback = null!;
 
     /// True if the player has touched this part too early, while another one was unwrapped. This part is then unwrapped next.
     bool _isAwaited;
@@ -47,17 +46,16 @@ public sealed class UISeasonPicturePart : Component
         else if (_isAwaited)
         {
             _isAwaited = false;
-            // A new run of the event may have begun meanwhile, in which levels of the old run don't count.
-            if (_season.IsReady(_frame)) Purchase();
+            Purchase();
         }
     }
 
     /// Hides the button once the store has sold the part. The part is unwrapped after the player has seen the goods.
     void OnHandedOver(ShopItemData item) => _buy.Active &= item.ID != _item?.ID;
 
-    public void Set(SeasonPicture season, int order, Action purchaseCallback)
+    public void Set(SeasonPicture season, int order)
     {
-        (_season, _order, _purchaseCallback) = (season, order, purchaseCallback);
+        (_season, _order) = (season, order);
         var isOpen = season.HasFrame(order);
         _wrap.Active = !isOpen;
         // Marks and edges are only shown until the whole picture is open.
@@ -97,8 +95,9 @@ public sealed class UISeasonPicturePart : Component
     /// Unwraps the part. For money, the store takes the payment and shows the goods.
     void Purchase()
     {
-        // The part may be no longer for sale.
-        if (!_season.IsStarted && !IsForSale) return;
+        // The event may have begun or ended since the button was shown, for example if a server has corrected the clock.
+        Popup.Refresh();
+        if (!_buy.IsActive) return;
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
             response =>
@@ -124,7 +123,7 @@ public sealed class UISeasonPicturePart : Component
         World.Sounds.Play(_season.EventData.movingIconStartSoundID);
         _animation.Play("buy");
         while (_animation.IsPlaying) yield return Wait.NextFrame;
-        _purchaseCallback();
+        Popup.OnUnwrapped();
         _sparks.Active = true;
         World.Sounds.Play(_season.EventData.middleRewardCompletedSoundID);
         yield return Wait.For(TopDimmer.I.WaitUnlessTouched(LookSeconds));

@@ -235,7 +235,7 @@ public sealed partial class UINewLobby
         UpdateInfo();
     }
 
-    /// Ends the arrival when the player goes to a level. The rest is shown on the way back.
+    /// Ends the arrival when the player goes to a level, or the game begins anew. After a level, the rest is shown.
     protected override void OnUICover(PageID fromPageID)
     {
         PageManager.I.LiftCurtain();

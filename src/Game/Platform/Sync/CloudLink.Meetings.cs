@@ -226,7 +226,7 @@ public sealed partial class CloudLink
         if (Global.Player is null) return;
         I._pointerAtRefresh = World.Current.Input.PointerPosition;
         PopupManager.I.ClearPopups();
-        PageManager.I.Replace(PageID.LoadingRefresh, true);
+        PageManager.I.Push(PageID.LoadingRefresh, true);
     }
 
     /// Waits a moment for the server's record, so that the game begins with what the player has done on other computers.

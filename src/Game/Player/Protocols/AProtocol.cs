@@ -157,10 +157,10 @@ public abstract partial class AProtocol
         Log.Info("Save", $"[Save] PlayerRecord is not saved. ProtocolID:{ProtocolID}");
     }
 
-    static void Response(AResponseParam response, Action<AResponseParam?>? onResponse)
+    void Response(AResponseParam response, Action<AResponseParam?>? onResponse)
     {
         response.ticks = GameTimeManager.UtcNow.Ticks;
-        if (response.IsFault) Log.Error("Protocol", $"Protocol response error. ErrorCode : {response.errorCode}");
+        if (response.IsFault) Log.Error("Protocol", $"Protocol response error. ErrorCode : {response.errorCode} ({ProtocolID})");
         else if (response.errorCode != 0) Log.Info("Protocol", $"Protocol response != Success(0). ResponseCode : {response.errorCode}");
         onResponse?.Invoke(response);
     }
