@@ -92,7 +92,7 @@ public sealed unsafe partial class Window
                 app.Focus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                // What the input method types from now on doesn't arrive.
+                // Type it now: a window without the focus gets no text.
                 if (input.Unfinished != "") input.Type(input.Unfinished);
                 input.Compose("");
                 input.LosePointer();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The rules of a level in play. In each frame it lets elements spawn and fall, and finds out whether the board is at rest. Its parts do everything
 /// else.
 ///
-/// "Playing" means that something moves, and "waiting" that something will act as soon as nothing does. Who wants to change the board asks:
+/// "Playing" means that something moves, and "waiting" that something will act as soon as nothing does. Before a change of the board, ask:
 ///
 ///     for                                        this must be true               and then
 ///     a move of the player                       !IsPlayingOrWaiting()           pieces may still fall

@@ -24,7 +24,7 @@ public static class PurchaseRules
         }
     }
 
-    /// What the player's `own` game lacks belongs to somebody else: it stays in this record, and no other one gets it from there.
+    /// Removes the IDs of purchases and gifts that the player's `own` game lacks: they belong to somebody else, and stay in this record alone.
     public static void KeepGoodsOfOthers(this PlayerRecord record, PlayerRecord own)
     {
         foreach (var purchase in MissingPurchases(own, record)) purchase.transactionID = "";

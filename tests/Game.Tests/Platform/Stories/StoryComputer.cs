@@ -218,7 +218,7 @@ sealed class StoryGame
     /// An account in one of its lives (each deletion begins a new one); null if the game belongs to no account.
     public (string Account, int Life)? Owner;
 
-    /// Whoever wins something in this game wins it for this player: the account, or whoever plays at this computer without one.
+    /// The owner of everything that is won in this game: the account, or this computer if there is none.
     public object Player => Owner?.Account ?? (object)this;
 }
 
