@@ -158,7 +158,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
             onSaved?.Invoke();
             return;
         }
-        ProtocolManager.I.Ask<Protocol_SaveTutorial.ResponseParam>(ProtocolID.SaveTutorial,
+        if (Player?.IsEndedTutorialID(lesson.ID) is true) onSaved?.Invoke();
+        else ProtocolManager.I.Ask<Protocol_SaveTutorial.ResponseParam>(ProtocolID.SaveTutorial,
             new Protocol_SaveTutorial.RequestParam { tutorialID = lesson.ID },
             _ => onSaved?.Invoke(),
             _ => AskToTryAgain(() =>
