@@ -238,7 +238,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
 
     /// A guest has signed in here with a new account, which took over the host's game, and deletes the account at home.
     [ServerFact]
-    public void An_account_deleted_elsewhere_leaves_the_game_that_was_here_before_it()
+    public void A_deleted_account_leaves_the_game_that_was_here_before_it_and_the_player_is_told()
     {
         using (var host = Start(first))
         {
@@ -248,20 +248,27 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
         using (var guest = Start(second))
         {
-            BeginAt(guest, 3);
+            BeginAt(guest, 9);
             SignIn(guest, "guest");
             Assert.Equal(8, Record.level);
             CloudLink.I.DeleteAccount();
             Wait(guest, static () => !CloudLink.I.HasDebts);
-            Assert.Equal(3, Record.level);
+            Assert.Equal(9, Record.level);
+            CloudLink.ShowRefreshLoading();
+            IsTold(guest);
         }
         using (var host = Start(first))
         {
             host.Enter();
             Wait(host, static () => !CloudLink.I.IsSignedIn);
             Assert.Equal(8, Record.level);
-            Wait(host, static () => Visitor.Popup == PopupID.General);
-            Assert.Contains(host.World.Root.FindAll<Text>(), static text => text.Value.Contains("was deleted on another computer"));
+            IsTold(host);
+        }
+
+        void IsTold(Visitor visitor)
+        {
+            Wait(visitor, static () => Visitor.Popup == PopupID.General);
+            Assert.Contains(visitor.World.Root.FindAll<Text>(), static text => text.Value.Contains("account was deleted"));
         }
     }
 

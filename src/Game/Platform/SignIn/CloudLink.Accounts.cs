@@ -20,7 +20,7 @@ public sealed partial class CloudLink
     /// The provider whose sign-in has just succeeded: the lobby says so.
     public string LastSignIn { get; set; } = "";
 
-    /// Provider of an account that was deleted on another computer, until the lobby says so.
+    /// Provider of an account that was deleted, here or on another computer, until the lobby says so.
     public string LastDeletion { get; set; } = "";
 
     // ---- signing in
@@ -106,6 +106,8 @@ public sealed partial class CloudLink
     public void DeleteAccount()
     {
         PlatformData.Change(data => data.debts.Add(new() { isDeletion = true, life = OwnNotes.life, pass = data.accountPass }));
+        // The game that goes on may look the same: a sign-out leaves a copy of the account's game.
+        if (PlatformData.Load().userBeforeSignIn != "") LastDeletion = Providers.SignedInWith.FirstOrDefault() ?? "";
         Leave(deletes: true);
     }
 

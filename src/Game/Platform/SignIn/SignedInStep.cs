@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says once that a sign-in has succeeded, that the server no longer accepts it, or that the account was deleted elsewhere.
+/// Says once that a sign-in has succeeded, that the server no longer accepts it, or that the account was deleted.
 public sealed class SignedInStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)
@@ -24,7 +24,7 @@ public sealed class SignedInStep : ALobbyStep
 
     static IEnumerator<Wait> TellOfDeletion(CloudLink cloud)
     {
-        Tell("setting.title_signout", "account.deleted_elsewhere", cloud.LastDeletion);
+        Tell("setting.title_signout", "account.deleted", cloud.LastDeletion);
         cloud.LastDeletion = "";
         yield break;
     }
