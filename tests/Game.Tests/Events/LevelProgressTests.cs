@@ -228,14 +228,16 @@ public class LevelProgressTests
         Assert.NotEmpty(visitor.Errors);
     }
 
-    [Fact]
-    public void Pieces_that_fly_to_the_mission_match_its_count_and_are_lost_with_the_level()
+    /// `task`: ID of a fair task that asks for toadstools, and of one that asks for blockers.
+    [Theory]
+    [InlineData(4101), InlineData(4421)]
+    public void What_flies_to_the_fair_task_matches_its_count_and_is_lost_with_the_level(int task)
     {
-        // The fair tasks of this week ask for toadstools.
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
         visitor.LookAround();
+        Visitor.ChangeRecord(record => record.basicMissionData.currentMissionData!.ID = task);
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);

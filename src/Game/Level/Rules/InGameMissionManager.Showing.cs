@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Tells the screen when a move has counted for the player's mission.
 public sealed partial class InGameMissionManager
 {
-    /// False while a group dies, which gets one effect for all its pieces.
+    /// False while a group dies: its pieces get one effect together. Blockers beside the group still get their own.
     public bool CanShowBasicMissionEffectOnElementDieOnPlay { get; set; } = true;
 
     /// Called with the mission, how much a move has added to it, and the world position.
@@ -21,7 +21,8 @@ public sealed partial class InGameMissionManager
     {
         if (FindBasicMission()?.GetMissionTypeData() is { } type) AddMissionCallback(type, element =>
         {
-            if (CanShowBasicMissionEffectOnElementDieOnPlay) CheckShowBasicMissionEffectOnPlay(element.ID, 1, element.Node.WorldPosition);
+            if (CanShowBasicMissionEffectOnElementDieOnPlay || !element.IsPiece())
+                CheckShowBasicMissionEffectOnPlay(element.ID, 1, element.Node.WorldPosition);
         });
     }
 
