@@ -49,7 +49,7 @@ public class PowerUpTests
     /// Hints use the predicted cells. The test fills the board with crates, and checks which of them are left after the tap.
     [Theory]
     [InlineData("(-) C"), InlineData("(|) C"), InlineData("(*) C")]
-    [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) cG")]
+    [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) *"), InlineData("(cR) cG")]
     public void The_cells_that_a_power_up_will_hit_are_known_before_the_tap(string powerUps)
     {
         var crates = string.Join(" / ", Enumerable.Repeat("C C C C C C C C C", 4));

@@ -82,8 +82,10 @@ public sealed partial class PowerUps
         const int TwoBombs = 3;
         if (!IsPowerUpInView(touched.Coord) || MakePowerUpInfo(touched, true) is not { } info) return null;
         var color = info.powerUps.Find(static powerUp => powerUp.PowerUpType == PowerUpType.Color)?.GetPieceColorType();
+        // The joined power-ups go off like the pieces of this colour.
         var pieces = Board.CellsInView.ConvertAll(static cell => cell.Coord)
-            .FindAll(coord => Board.GetBaseElement(coord) is BE_Piece piece && piece.PieceColorType == color);
+            .FindAll(coord => Board.GetBaseElement(coord) is BE_Piece piece && piece.PieceColorType == color
+                || info.powerUps.Count > 1 && info.powerUps.Exists(powerUp => powerUp.Coord == coord));
         return info.powerUpType switch
         {
             PowerUpType.Line_Line => coord => IsInLine(touched.Coord, coord, 0),
