@@ -15,9 +15,8 @@ public sealed class UILobbyEnergy : AUILobbyItem
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         SetValue(count);
-        // Above the maximum, show neither a time nor "full".
-        _remainingTimeText.Value = remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining)
-            : Refillable.Energy.MissingNow(player) < 0 ? "" : StringDataManager.I.GetString("common.full");
+        _remainingTimeText.Value =
+            remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.full");
     }
 
     void OnBtnAdd() => AEnergyOffer.Show();
