@@ -63,8 +63,10 @@ public sealed class MeetingTests : IDisposable
     public void The_other_game_continues_both_once_the_player_has_chosen_it()
     {
         var (other, present) = (Make(7, "a1 b1"), Make(9, "a1 c1"));
+        // The player had left it in the middle of a level, whose board is gone.
+        other.isPlaying = true;
         var next = Meeting.Take(other, present);
-        Assert.Equal((7, "c1 a1 b1"), (next.level, Write(next)));
+        Assert.Equal((7, "c1 a1 b1", false), (next.level, Write(next), next.isPlaying));
         Assert.Equal(7, Meeting.Of(next, true, present, []).Next.level);
     }
 

@@ -47,6 +47,8 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         // Other computers may have an older state of the present game, and must keep it: the other game may be somebody else's.
         next.LeaveBehind(present, present.line);
         next.userUID = present.userUID;
+        // The board of an interrupted level was not laid aside with the game: the level begins anew.
+        next.isPlaying = false;
         return next;
     }
 }
