@@ -65,8 +65,10 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Settle(tablet);
             coins = Record.GetCoin();
         }
+        Visit(second, Nowhere, static tablet => GoTo(tablet, 9));
         Visit(first, null, _ => Assert.Equal((true, 8, coins + price), (price > 0, Record.level, Record.GetCoin())));
-        Visit(second, null, _ => Assert.Equal(coins + price, Record.GetCoin()));
+        // The laptop was only opened, so the tablet's progress is not the second of two games.
+        Visit(second, null, static _ => Assert.Equal((9, false), (Record.level, RecordKeeper.I.NotesOn(Global.Notes!.ID).isAsideNews)));
     }
 
     /// Another computer has won levels. The network is so slow that the game restarts with them before the player is signed out.

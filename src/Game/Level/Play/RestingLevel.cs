@@ -82,7 +82,7 @@ public sealed class Protocol_GoOnInLevel : AProtocol
         }
     }
 
-    protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).isGone;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
