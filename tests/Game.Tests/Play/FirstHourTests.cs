@@ -111,7 +111,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_chest_says_if_the_next_one_is_larger_and_further_away()
+    public void A_chest_says_if_the_next_one_is_further_away()
     {
         using var visitor = new Visitor(_folder);
         visitor.Enter();

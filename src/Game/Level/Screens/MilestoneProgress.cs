@@ -19,7 +19,8 @@ public sealed class MilestoneProgress : ALevelProgress
     public override State? FindEnd(LostLevel level) =>
         Of(level.Player, level.CategoryID) is { } state && state.Goal - state.Value == 1 ? state with { Value = state.Goal } : null;
 
-    public override GameRewardData? GetPrize(PlayerView player) => GetPrize(FindNext(player));
+    public override GameRewardData? GetPrize(PlayerView player) =>
+        DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(FindNext(player))?.rewardID ?? 0);
 
     public override string DescribePrize(PlayerView player) => StringDataManager.I.GetString("milestone_reward.waits", FindNext(player));
 
@@ -32,7 +33,4 @@ public sealed class MilestoneProgress : ALevelProgress
 
     public static int FindBefore(int level) => Chests.Where(chest => chest < level).DefaultIfEmpty().Max();
     public static int FindFrom(int level) => Chests.Where(chest => chest >= level).DefaultIfEmpty().Min();
-
-    public static GameRewardData? GetPrize(int level) =>
-        DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(level)?.rewardID ?? 0);
 }

@@ -4,9 +4,6 @@ namespace Fernwick;
 /// the first one.
 public sealed class MilestoneStep : ALobbyStep
 {
-    /// The next chest is called bigger if it is worth at least this many times as much.
-    const decimal Bigger = 1.5m;
-
     /// Seconds for which players see the fair for the first time, before the first chest covers it.
     float _secondsOfFirstSight = 1.5f;
 
@@ -40,19 +37,16 @@ public sealed class MilestoneStep : ALobbyStep
                 Box = RewardBoxType.MilestoneReward,
                 Words = isIslandNew && reward.energy > 0
                     ? StringDataManager.I.GetString("reward.energy_first", StringDataManager.I.GetString("merge_board.build"))
-                    : TellOfNext(Global.Player.Level - 1, reward),
+                    : TellOfNext(Global.Player.Level - 1),
             });
         });
         yield return shown;
     }
 
     /// Returns the text about the next chest if more levels lead there than led to this one; else an empty text.
-    static string TellOfNext(int level, GameRewardData reward)
+    static string TellOfNext(int level)
     {
         var (last, next) = (MilestoneProgress.FindBefore(level), MilestoneProgress.FindFrom(level + 1));
-        if (next - level <= level - last || MilestoneProgress.GetPrize(next) is not { } better) return "";
-        return StringDataManager.I.GetString(Worth(better) >= Worth(reward) * Bigger ? "milestone_reward.next" : "milestone_reward.later", next);
-
-        static decimal Worth(GameRewardData reward) => DataManager.I.GetWorthInCoins(reward) + DataManager.I.GetWorthOfEnergy(reward.energy);
+        return next - level > level - last ? StringDataManager.I.GetString("milestone_reward.next", next) : "";
     }
 }
