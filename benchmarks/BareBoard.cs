@@ -1,6 +1,6 @@
 using Fernwick;
 
-/// The least work that a level needs: taps, falling pieces and new ones on a plain array, without any other rule.
+/// <summary>The least work that a level needs: taps, falling pieces and new ones on a plain array, without any other rule.</summary>
 sealed class BareBoard
 {
     const int Hole = -1, None = 0;
@@ -24,7 +24,7 @@ sealed class BareBoard
         }
     }
 
-    /// Clears the group of this piece. Returns false for a piece without a partner, which stays.
+    /// <summary>Clears the group of this piece. Returns false for a piece without a partner, which stays.</summary>
     bool Clear(int start)
     {
         var (color, count) = (_cells[start], 0);

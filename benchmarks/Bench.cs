@@ -1,7 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
 
-/// Measures and prints rows, each beside its budget. `words`: only rows whose names contain one of them are measured; all if there are none.
+/// <summary>Measures and prints rows, each beside its budget. `words`:
+/// only rows whose names contain one of them are measured; all if there are none.</summary>
 sealed class Bench
 {
     const int WarmUps = 20, Rounds = 21;
@@ -16,11 +17,11 @@ sealed class Bench
         Console.WriteLine(Row, "", "measured", "bare", "budget", "");
     }
 
-    /// Number of rows that were measured, and of those that went over their budgets.
+    /// <summary>Number of rows that were measured, and of those that went over their budgets.</summary>
     public int Measured { get; private set; }
     public int Missed { get; private set; }
 
-    /// Names of all rows so far, measured or not.
+    /// <summary>Names of all rows so far, measured or not.</summary>
     public List<string> Names { get; } = [];
 
     public bool Wants(string name)
@@ -29,8 +30,8 @@ sealed class Bench
         return _words.Length == 0 || Array.Exists(_words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// Compares the action with a bare one that does the same by hand. The median of many rounds counts, in which both take turns. `most`: largest
-    /// allowed time of the action, as a multiple of the bare one's time.
+    /// <summary>Compares the action with a bare one that does the same by hand. The median of many rounds counts, in which both take turns. `most`:
+    /// largest allowed time of the action, as a multiple of the bare one's time.</summary>
     public void Beside(string name, double most, Action action, Action bare)
     {
         if (!Wants(name)) return;
@@ -46,7 +47,7 @@ sealed class Bench
     public void Beside(string name, double most, double value, double bare, string unit) =>
         Print(name, Text(value, unit), Text(bare, unit), "<= " + Text(most, "x"), value <= most * bare);
 
-    /// Measures the median of many rounds. `most`: largest allowed time in milliseconds.
+    /// <summary>Measures the median of many rounds. `most`: largest allowed time in milliseconds.</summary>
     public void AtMost(string name, double most, Action action)
     {
         if (!Wants(name)) return;
@@ -55,7 +56,7 @@ sealed class Bench
         AtMost(name, most, MiddleOf(times), "ms");
     }
 
-    /// Measures the median of single runs: for actions that are rare and write to the disk.
+    /// <summary>Measures the median of single runs: for actions that are rare and write to the disk.</summary>
     public void AtMostOnce(string name, double most, Action action)
     {
         if (!Wants(name)) return;
@@ -72,7 +73,7 @@ sealed class Bench
     public void AtMost(string name, double most, double value, string unit) =>
         Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
 
-    /// `bare`: value of the simplest action of this kind, which is only printed for comparison.
+    /// <summary>`bare`: value of the simplest action of this kind, which is only printed for comparison.</summary>
     public void AtLeast(string name, double least, double value, string unit, double bare) =>
         Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
 
@@ -91,7 +92,7 @@ sealed class Bench
     static string Text(double value, string unit) =>
         value.ToString(Math.Abs(value) >= 100 ? "0" : "0.###", CultureInfo.InvariantCulture) + " " + unit;
 
-    /// Returns the microseconds of one run.
+    /// <summary>Returns the microseconds of one run.</summary>
     static double Measure(Action action)
     {
         var (start, runs) = (Stopwatch.GetTimestamp(), 0);

@@ -1,6 +1,6 @@
 using Game.Tests;
 
-/// Counts how often a player is first in a contest with invented rivals. Until then, the player has won `UsualPace` levels a day.
+/// <summary>Counts how often a player is first in a contest with invented rivals. Until then, the player has won `UsualPace` levels a day.</summary>
 static class ContestRows
 {
     const int Contests = 60;

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-/// Time that the engine takes on top of the drawing itself.
+/// <summary>Time that the engine takes on top of the drawing itself.</summary>
 static class DrawingRows
 {
     const int Sprites = 600, Width = 540, Height = 960;

@@ -2,10 +2,10 @@ using System.Diagnostics;
 using Fernwick;
 using SkiaSharp;
 
-/// Time of a frame from its first step to its last pixel, beside the time of the pixels alone.
+/// <summary>Time of a frame from its first step to its last pixel, beside the time of the pixels alone.</summary>
 static class FrameRows
 {
-    /// A level with one of the largest and fullest boards.
+    /// <summary>A level with one of the largest and fullest boards.</summary>
     const int FullLevel = 65;
 
     public static void Run(Bench bench)
@@ -25,7 +25,8 @@ static class FrameRows
         game.Measure(bench, Level, () => game.Play(60));
     }
 
-    /// Draws each frame, and then sends the same commands to the graphics library again, without the game. The pixels take equally long for both.
+    /// <summary>Draws each frame, and then sends the same commands to the graphics library again, without the game.
+    /// The pixels take equally long for both.</summary>
     sealed class RecordedGame : OpenGame
     {
         readonly RecordingSurface _surface = new();
@@ -58,14 +59,14 @@ static class FrameRows
         }
     }
 
-    /// Keeps the drawing commands of the last frame, and measures the time of the frame's pixels apart.
+    /// <summary>Keeps the drawing commands of the last frame, and measures the time of the frame's pixels apart.</summary>
     sealed class RecordingSurface : Surface
     {
         readonly SKSurface _pixels = SKSurface.Create(new SKImageInfo(540, 960));
         readonly SKPictureRecorder _recorder = new();
         SKPicture? _frame;
 
-        /// Time that the pixels of the last frame took.
+        /// <summary>Time that the pixels of the last frame took.</summary>
         public TimeSpan PixelTime { get; private set; }
 
         public override Vector2 Size => new(540, 960);
@@ -82,7 +83,7 @@ static class FrameRows
             PixelTime = Stopwatch.GetElapsedTime(start);
         }
 
-        /// Records the commands of the last frame again, and returns the time that this takes.
+        /// <summary>Records the commands of the last frame again, and returns the time that this takes.</summary>
         public TimeSpan Repeat()
         {
             var start = Stopwatch.GetTimestamp();

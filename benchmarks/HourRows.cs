@@ -3,18 +3,18 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Fernwick;
 
-/// Memory that the game takes while a player opens everything for an hour, in fast motion. All resident memory counts, as in a system monitor:
-/// program, runtime, sounds, pictures, and the window's own pixels, which are drawn in memory as without a graphics card.
+/// <summary>Memory that the game takes while a player opens everything for an hour, in fast motion. All resident memory counts, as in a system
+/// monitor: program, runtime, sounds, pictures, and the window's own pixels, which are drawn in memory as without a graphics card.</summary>
 static unsafe class HourRows
 {
     public const string Hour = "--hour";
     const int Minutes = 60, EarlyMinutes = 10;
 
-    /// The first day begins at `FirstLevel`, where all contents are open. Each day has `LevelsADay` levels, and begins `LevelsBetweenDays` levels
-    /// after the one before.
+    /// <summary>The first day begins at `FirstLevel`, where all contents are open.
+    /// Each day has `LevelsADay` levels, and begins `LevelsBetweenDays` levels after the one before.</summary>
     const int FirstLevel = 65, LevelsBetweenDays = 60, LevelsADay = 4;
 
-    /// Only one of this many frames is drawn.
+    /// <summary>Only one of this many frames is drawn.</summary>
     const int FramesForPicture = 6;
 
     public static void Run(Bench bench)
@@ -43,7 +43,7 @@ static unsafe class HourRows
         bench.Beside(growth, 1.05, megabytes[^EarlyMinutes..].Average(), megabytes[..EarlyMinutes].Max(), "MB");
     }
 
-    /// Plays for an hour, and prints the memory after each minute.
+    /// <summary>Plays for an hour, and prints the memory after each minute.</summary>
     public static int Play(string size)
     {
         var place = WindowPlace.ParseSize(size)!.Value;

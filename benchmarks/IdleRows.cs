@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-/// Processor time that the game takes while nobody plays, in percent of one core.
+/// <summary>Processor time that the game takes while nobody plays, in percent of one core.</summary>
 static class IdleRows
 {
     static readonly TimeSpan _duration = TimeSpan.FromSeconds(4);

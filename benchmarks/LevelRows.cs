@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Fernwick;
 
-/// Levels that automatic players play per second, without a screen. Balancing needs many games.
+/// <summary>Levels that automatic players play per second, without a screen. Balancing needs many games.</summary>
 static class LevelRows
 {
     const int Cores = 8;
@@ -23,8 +23,8 @@ static class LevelRows
         return (level, seed) => game.Play(level, seed);
     }
 
-    /// Returns the levels played per second on 8 cores. Counts only the processor time of this process, whatever else the machine does. Each core has
-    /// a player of its own.
+    /// <summary>Returns the levels played per second on 8 cores. Counts only the processor time of this process,
+    /// whatever else the machine does. Each core has a player of its own.</summary>
     static double Play(InGameLevelData_Editor[] levels, Func<Action<InGameLevelData_Editor, ulong>> makePlayer)
     {
         var played = 0;

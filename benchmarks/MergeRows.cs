@@ -2,12 +2,12 @@ using System.Diagnostics;
 using Fernwick;
 using Game.Tests;
 
-/// Time of a move on the merge board until its record is stored, and speed of players without a screen.
+/// <summary>Time of a move on the merge board until its record is stored, and speed of players without a screen.</summary>
 static class MergeRows
 {
     const int MovesOfEach = 20_000;
 
-    /// Moves per second that each core must reach.
+    /// <summary>Moves per second that each core must reach.</summary>
     const int MovesOfCore = 37_500;
 
     public static void Run(Bench bench)
@@ -17,7 +17,7 @@ static class MergeRows
         if (bench.Wants(Played)) bench.AtLeast(Played, MovesOfCore * Environment.ProcessorCount, CountMoves(), "a second");
     }
 
-    /// Measures with the record of a player who owns much. An element is dragged to and fro between two cells.
+    /// <summary>Measures with the record of a player who owns much. An element is dragged to and fro between two cells.</summary>
     static void Store(Bench bench, string name)
     {
         const string Player = "player";
@@ -65,7 +65,7 @@ static class MergeRows
         return players.Length * MovesOfEach / seconds;
     }
 
-    /// Plays moves. If there is nothing to do, an hour passes and brings energy; if all islands are built, the player begins anew.
+    /// <summary>Plays moves. If there is nothing to do, an hour passes and brings energy; if all islands are built, the player begins anew.</summary>
     static void Play(HeadlessMerge player, int moves)
     {
         player.World.Enter();

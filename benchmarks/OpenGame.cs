@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Fernwick;
 
-/// The whole game with its screens, and methods that play it.
+/// <summary>The whole game with its screens, and methods that play it.</summary>
 class OpenGame : IDisposable
 {
     protected const float Frame = 1 / 60f;
@@ -28,7 +28,7 @@ class OpenGame : IDisposable
         Until(() => World.Find<InGameManager>()?.State == InGameState.Play);
     }
 
-    /// Sets the player's level, and leaves the running level for the fair.
+    /// <summary>Sets the player's level, and leaves the running level for the fair.</summary>
     public void GoToFair(int level)
     {
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
@@ -43,7 +43,7 @@ class OpenGame : IDisposable
         }
     }
 
-    /// Closes the popups that greet the player in the fair. Returns false if there were none.
+    /// <summary>Closes the popups that greet the player in the fair. Returns false if there were none.</summary>
     bool IsGreeted()
     {
         Until(static () => PageManager.I?.GetCurrPageData()?.PageID == PageID.NewLobby && !UIManager.IsDimmerEnabled());
@@ -58,7 +58,7 @@ class OpenGame : IDisposable
         return isGreeted;
     }
 
-    /// Starts the next level, from the fair.
+    /// <summary>Starts the next level, from the fair.</summary>
     public void GoToLevel()
     {
         Global.StartInGame_Main(LevelStarts.MakeNextStartInfo()!, null);
@@ -83,7 +83,7 @@ class OpenGame : IDisposable
         }
     }
 
-    /// Touches pieces at random until this number of moves is played.
+    /// <summary>Touches pieces at random until this number of moves is played.</summary>
     public void Play(int moves)
     {
         // The goal can't be reached, so the level is never won.
@@ -99,7 +99,7 @@ class OpenGame : IDisposable
         }
     }
 
-    /// Puts two drops of honey on the board and merges them, again and again.
+    /// <summary>Puts two drops of honey on the board and merges them, again and again.</summary>
     public void Merge(int times)
     {
         const int Drop = 100001001;

@@ -1,6 +1,6 @@
 using Fernwick;
 
-/// Memory that the game takes while somebody plays, and while nobody does.
+/// <summary>Memory that the game takes while somebody plays, and while nobody does.</summary>
 static class PlayRows
 {
     const int Frames = 600;
@@ -34,8 +34,8 @@ static class PlayRows
         bench.AtMost(Lawn, 0, BytesAFrame(game), "B");
     }
 
-    /// Returns the bytes that each frame allocates, once nothing moves any more. `Garbage` measures three rounds and takes the least, because a video
-    /// for the shop may arrive in one of them.
+    /// <summary>Returns the bytes that each frame allocates, once nothing moves any more. `Garbage` measures three rounds and takes the least,
+    /// because a video for the shop may arrive in one of them.</summary>
     static double BytesAFrame(OpenGame game)
     {
         game.Wait(8);

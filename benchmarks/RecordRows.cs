@@ -2,7 +2,7 @@ using System.Text.Json;
 using Fernwick;
 using Game.Tests;
 
-/// Time of the work that every protocol does with a record, for a player whose record has about 100 KB.
+/// <summary>Time of the work that every protocol does with a record, for a player whose record has about 100 KB.</summary>
 static class RecordRows
 {
     static readonly JsonSerializerOptions _withFields = new() { IncludeFields = true };

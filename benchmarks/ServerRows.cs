@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Fernwick;
 using Game.Tests;
 
-/// Requests that a server answers per second, with its database on the same machine, beside requests that only ask for the time.
+/// <summary>Requests that a server answers per second, with its database on the same machine, beside requests that only ask for the time.</summary>
 static class ServerRows
 {
     const int Players = 32;
@@ -58,7 +58,7 @@ static class ServerRows
     static Dictionary<string, object?> MakeLeague(string id, int level) =>
         new() { ["999"] = id, ["0"] = id, ["3"] = level, ["7"] = $"Bramble {level}", ["10"] = 1L, ["12"] = 0, ["16"] = false, ["17"] = 1L };
 
-    /// Returns the answers per second. All players ask at once, and each asks again as soon as its answer is there.
+    /// <summary>Returns the answers per second. All players ask at once, and each asks again as soon as its answer is there.</summary>
     static async Task<double> Measure(Func<int, Task> ask)
     {
         var (start, answers) = (Stopwatch.GetTimestamp(), 0);

@@ -3,7 +3,7 @@ using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
 
-/// Time from the start of the process until the player sees the game.
+/// <summary>Time from the start of the process until the player sees the game.</summary>
 static unsafe class StartRows
 {
     public const string BareWindow = "--bare-window";
@@ -16,7 +16,7 @@ static unsafe class StartRows
         MeasureFair(bench);
     }
 
-    /// Starts the game with the data of a player who has been there before.
+    /// <summary>Starts the game with the data of a player who has been there before.</summary>
     static void MeasureFair(Bench bench)
     {
         const string Name = "start: process to a fair that answers";
@@ -45,7 +45,7 @@ static unsafe class StartRows
         bench.Beside(Name, 1.5, Bench.MiddleOf(times), Bench.MiddleOf(bareTimes), "ms");
     }
 
-    /// Returns the milliseconds until the program prints these words.
+    /// <summary>Returns the milliseconds until the program prints these words.</summary>
     static double Measure(string words, string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, program), arguments) { RedirectStandardOutput = true,
@@ -63,7 +63,7 @@ static unsafe class StartRows
         throw new InvalidOperationException($"{program} ended without '{words}': {process.StandardError.ReadToEnd()}");
     }
 
-    /// Shows a window with the same libraries and nothing else: the least time that a start can take.
+    /// <summary>Shows a window with the same libraries and nothing else: the least time that a start can take.</summary>
     public static int ShowBareWindow()
     {
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);

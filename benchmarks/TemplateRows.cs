@@ -1,6 +1,6 @@
 using System.Text;
 
-/// Time to make copies of templates, beside the same nodes made by hand.
+/// <summary>Time to make copies of templates, beside the same nodes made by hand.</summary>
 static class TemplateRows
 {
     public static void Run(Bench bench)

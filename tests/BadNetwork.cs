@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Fernwick;
 
-/// Stands between games and a server: answers come late, twice, as nonsense or not at all. Without trouble it only passes them on.
+/// <summary>Stands between games and a server: answers come late, twice, as nonsense or not at all. Without trouble it only passes them on.</summary>
 public sealed class BadNetwork : IDisposable
 {
-    /// Answers that gateways, sick servers or the sign-in pages of hotels give in place of the server's own.
+    /// <summary>Answers that gateways, sick servers or the sign-in pages of hotels give in place of the server's own.</summary>
     public static readonly string[] Nonsense =
         ["", "null", "{}", "[]", "[null]", "7", "\"\"", "{\"pass\":null,\"accounts\":null}", "{\"pass\":\"x\"}", "{\"x\":{\"1\":", "<html>Please sign in</html>"];
 
@@ -26,19 +26,19 @@ public sealed class BadNetwork : IDisposable
 
     public string Address { get; }
 
-    /// Percentage of requests that go wrong.
+    /// <summary>Percentage of requests that go wrong.</summary>
     public int Trouble { get; set; }
 
-    /// If set, every request gets this answer.
+    /// <summary>If set, every request gets this answer.</summary>
     public string? Answer { get; set; }
 
-    /// If set, every request is redirected to this address, as hotels do before a guest has signed in.
+    /// <summary>If set, every request is redirected to this address, as hotels do before a guest has signed in.</summary>
     public string? Elsewhere { get; set; }
 
-    /// If set, only these requests are lost.
+    /// <summary>If set, only these requests are lost.</summary>
     public Predicate<string>? Drops { get; set; }
 
-    /// True once a request has carried an account's pass.
+    /// <summary>True once a request has carried an account's pass.</summary>
     public bool HasSeenAccounts { get; private set; }
 
     public void Dispose()

@@ -11,7 +11,7 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick;
 
-/// Starts a database and servers for tests, and a provider of accounts at which everybody may sign in under any name.
+/// <summary>Starts a database and servers for tests, and a provider of accounts at which everybody may sign in under any name.</summary>
 public sealed class CloudServers : IDisposable
 {
     static readonly TimeSpan _patience = TimeSpan.FromMinutes(3);
@@ -23,10 +23,10 @@ public sealed class CloudServers : IDisposable
     readonly Lazy<string> _first;
     Process? _database;
 
-    /// False for servers at which nobody can sign in. There, players meet any number of others without an account.
+    /// <summary>False for servers at which nobody can sign in. There, players meet any number of others without an account.</summary>
     public bool HasAccounts { get; set; } = true;
 
-    /// False for servers at which players can only sign in with Beech.
+    /// <summary>False for servers at which players can only sign in with Beech.</summary>
     public bool HasAcorn { get; set; } = true;
 
     public CloudServers() : this(80) { }
@@ -39,15 +39,15 @@ public sealed class CloudServers : IDisposable
 
     public const string SupportKey = "only the support knows this";
 
-    /// True if this machine can run the database.
+    /// <summary>True if this machine can run the database.</summary>
     public static bool CanRun { get; } = !OperatingSystem.IsWindows() && Finds();
 
-    /// Address of the first server, which starts when a test asks for it.
+    /// <summary>Address of the first server, which starts when a test asks for it.</summary>
     public string Address => _first.Value;
 
     public string Database => $"Host={_folder}/database;Username=postgres;Options=-c synchronous_commit=off";
 
-    /// Folder of the files that games have sent.
+    /// <summary>Folder of the files that games have sent.</summary>
     public string Files => Path.Combine(_folder, "files");
     public string Log { get; private set; } = "";
 
@@ -75,11 +75,12 @@ public sealed class CloudServers : IDisposable
         if (line is not null) lock (_servers) Log += $"{line}\n";
     }
 
-    /// Returns the script that runs the database, wherever the tests were built.
+    /// <summary>Returns the script that runs the database, wherever the tests were built.</summary>
     static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
-    /// Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine. `slash`: end of the provider's
-    /// address. `openFiles` and `megabytes`: limits of files and connections, and of memory, so that little is enough to exhaust the server.
+    /// <summary>Starts a server and returns its address. `now`: the time of the server's clock; null for that of this machine. `slash`: end of the
+    /// provider's address. `openFiles` and `megabytes`: limits of files and connections, and of memory,
+    /// so that little is enough to exhaust the server.</summary>
     public string Start(string? address = null, DateTime? now = null, string supportKey = SupportKey, string slash = "",
         int? openFiles = null, int? megabytes = null, int? megabytesOfFiles = null, string addresses = "")
     {
@@ -158,11 +159,11 @@ public sealed class CloudServers : IDisposable
         process.Dispose();
     }
 
-    /// Returns the provider's proof that somebody has signed in with this game. `address`: that of the server.
+    /// <summary>Returns the provider's proof that somebody has signed in with this game. `address`: that of the server.</summary>
     public string Prove(string name, RemoteCloud cloud, Action<SecurityTokenDescriptor>? change = null, string? address = null) =>
         _provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{cloud.User}\n{address ?? cloud.Place}"))), change);
 
-    /// Signs in like a browser, which the provider then sends to the address at which the game waits.
+    /// <summary>Signs in like a browser, which the provider then sends to the address at which the game waits.</summary>
     public async Task SignInAs(string name, string page)
     {
         using var browser = new HttpClient { DefaultRequestHeaders = { { "Name", name } } };
@@ -170,7 +171,7 @@ public sealed class CloudServers : IDisposable
     }
 }
 
-/// A provider of accounts (OpenID Connect) that asks for no password.
+/// <summary>A provider of accounts (OpenID Connect) that asks for no password.</summary>
 sealed class SignInProvider : IDisposable
 {
     public const string Client = "the-game";
@@ -179,12 +180,12 @@ sealed class SignInProvider : IDisposable
     readonly RsaSecurityKey _key = new(RSA.Create(2048)) { KeyId = "1" };
     readonly Dictionary<string, (string Name, string Nonce, string Challenge)> _codes = [];
 
-    /// Last name that was signed in here. The browser remembers it, and uses it again unless the game asks for a new sign-in.
+    /// <summary>Last name that was signed in here. The browser remembers it, and uses it again unless the game asks for a new sign-in.</summary>
     string? _last;
 
     public string Address { get; }
 
-    /// Name of the provider that answers, which a stranger's one can't choose.
+    /// <summary>Name of the provider that answers, which a stranger's one can't choose.</summary>
     public string Issuer { get; init; }
 
     public SignInProvider()
@@ -250,7 +251,7 @@ sealed class SignInProvider : IDisposable
 
 static class FreePort
 {
-    /// Systems give outgoing connections ports above these. A port from there could be taken again before its server starts.
+    /// <summary>Systems give outgoing connections ports above these. A port from there could be taken again before its server starts.</summary>
     public static int Find()
     {
         while (true)

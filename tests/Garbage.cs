@@ -1,7 +1,8 @@
-/// Measures what code allocates.
+/// <summary>Measures what code allocates.</summary>
 static class Garbage
 {
-    /// Returns the bytes that the code allocates: the least of some rounds, as a collection caused by another thread may add to a round.
+    /// <summary>Returns the bytes that the code allocates: the least of some rounds,
+    /// as a collection caused by another thread may add to a round.</summary>
     public static long Of(Action play, int rounds = 3)
     {
         var least = long.MaxValue;

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 static class Language
 {
-    /// Tests write and read numbers, and their games speak English, whatever the machine's language is.
+    /// <summary>Tests write and read numbers, and their games speak English, whatever the machine's language is.</summary>
     [ModuleInitializer]
     internal static void IsNobodysOwn()
     {

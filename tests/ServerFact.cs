@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A test that needs a server, and so a database.
+/// <summary>A test that needs a server, and so a database.</summary>
 public sealed class ServerFactAttribute : FactAttribute
 {
     public ServerFactAttribute()
@@ -9,7 +9,7 @@ public sealed class ServerFactAttribute : FactAttribute
     }
 }
 
-/// A test with a table of cases that needs a server, and so a database.
+/// <summary>A test with a table of cases that needs a server, and so a database.</summary>
 public sealed class ServerTheoryAttribute : TheoryAttribute
 {
     public ServerTheoryAttribute()

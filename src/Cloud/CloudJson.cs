@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Converts documents to JSON and back, and reads their numbers.
+/// <summary>Converts documents to JSON and back, and reads their numbers.</summary>
 public static class CloudJson
 {
     public static string Write(object? value)
@@ -64,6 +64,6 @@ public static class CloudJson
         return fields;
     }
 
-    /// Returns the whole number in a field of the document, or 0 if there is none.
+    /// <summary>Returns the whole number in a field of the document, or 0 if there is none.</summary>
     public static long NumberOf(this Fields document, string field) => document.GetValueOrDefault(field) as long? ?? 0;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Names of collections, documents and fields in the cloud.
+/// <summary>Names of collections, documents and fields in the cloud.</summary>
 public static class CloudNames
 {
     public const string LeagueCollectionID = "league";
@@ -9,7 +9,7 @@ public static class CloudNames
     public const string BaseUsersCollectionID = "base_users";
     public const string TopOneHundredWorldUserDocumentID = "top_one_hundred_world_users";
 
-    /// Ranking of one country; {0} is its code in small letters. Countries without a ranking of their own share the region's.
+    /// <summary>Ranking of one country; {0} is its code in small letters. Countries without a ranking of their own share the region's.</summary>
     public const string TopOneHundredCountryRankingFormatDocumentID = "top_one_hundred_{0}_users";
     public const string TopOneHundredRegionUserDocumentID = "top_one_hundred_region_users";
 

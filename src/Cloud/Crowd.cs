@@ -3,60 +3,62 @@ using static Fernwick.PlayerFields;
 
 namespace Fernwick;
 
-/// The invented players who join contests when real ones are missing. One arrives every minute, and stays for `Villager.MinutesOfStay`.
+/// <summary>The invented players who join contests when real ones are missing.
+/// One arrives every minute, and stays for `Villager.MinutesOfStay`.</summary>
 public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? chance = null)
 {
-    /// The world, countries and region with a ranking.
+    /// <summary>The world, countries and region with a ranking.</summary>
     public RankingPlaces Places { get; init; } = new([]);
 
-    /// Random numbers that decide who is found. Only tests pass their own.
+    /// <summary>Random numbers that decide who is found. Only tests pass their own.</summary>
     readonly Random _chance = chance ?? Random.Shared;
 
-    /// Start of the first arena; the next one begins whenever one ends. The game's `allStarArenaLengthInHours` must be the same as `ArenaLength`.
+    /// <summary>Start of the first arena; the next one begins whenever one ends.
+    /// The game's `allStarArenaLengthInHours` must be the same as `ArenaLength`.</summary>
     public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
     public static readonly TimeSpan ArenaLength = TimeSpan.FromDays(2);
 
-    /// Must be the same as the game's `allStarArenaRoundMax`.
+    /// <summary>Must be the same as the game's `allStarArenaRoundMax`.</summary>
     public const int ArenaRounds = 5;
 
-    /// Players in a ranking. For each ranking, the same number of invented players competes.
+    /// <summary>Players in a ranking. For each ranking, the same number of invented players competes.</summary>
     public const int Ranked = 100;
 
-    /// Average number of stars that six levels bring in the league.
+    /// <summary>Average number of stars that six levels bring in the league.</summary>
     public const long StarsOfSixLevels = 11;
 
     const int DaysOfLeague = 7;
 
-    /// Number of invented players in a group. The first one of each group competes for the world's ranking. The number is odd to spread these players
-    /// over all arenas, because each player takes part in every fourth arena only.
+    /// <summary>Number of invented players in a group. The first one of each group competes for the world's ranking. The number is odd to spread
+    /// these players over all arenas, because each player takes part in every fourth arena only.</summary>
     const int GroupSize = Villager.MinutesOfStay / Ranked - 1;
 
-    /// Slowest pace of a rival, as a part of the player's usual pace. Rivals play about as much as the player usually does, and faster ones are
-    /// rarer: a player who plays more than usual wins.
+    /// <summary>Slowest pace of a rival, as a part of the player's usual pace. Rivals play about as much as the player usually does, and faster ones
+    /// are rarer: a player who plays more than usual wins.</summary>
     const double LeastPace = 0.2;
 
-    /// Limits of the player's usual pace, in levels a day. Nearly all invented players lie between them.
+    /// <summary>Limits of the player's usual pace, in levels a day. Nearly all invented players lie between them.</summary>
     const double LeastUsual = 0.8, MostUsual = 35;
 
-    /// Returns the fastest pace of a rival, as a multiple of the player's pace. The multiple is lower for players who play little: otherwise they
-    /// would meet too many fast rivals, because fast ones visit the game more often.
+    /// <summary>Returns the fastest pace of a rival, as a multiple of the player's pace. The multiple is lower for players who play little: otherwise
+    /// they would meet too many fast rivals, because fast ones visit the game more often.</summary>
     static double MostPace(double usual) => 1.2 + 0.35 * Math.Log(usual);
 
-    /// Level of players who have won all levels.
+    /// <summary>Level of players who have won all levels.</summary>
     int HighestLevel => lastLevel + 1;
 
-    /// Beginning of the IDs of rivals whom a game has invented for itself. They are not in this crowd.
+    /// <summary>Beginning of the IDs of rivals whom a game has invented for itself. They are not in this crowd.</summary>
     public const string InventedByGames = "did.multiPlay.fake";
 
     public static bool IsInvented(string id) => id.StartsWith(Villager.Prefix, StringComparison.Ordinal);
 
-    /// Returns the league document of an invented player. Returns null if none has this ID, or if the player has left long ago: it takes longer to
-    /// describe players who came earlier.
+    /// <summary>Returns the league document of an invented player. Returns null if none has this ID, or if the player has left long ago: it takes
+    /// longer to describe players who came earlier.</summary>
     public Fields? Find(string id, DateTime now) =>
         FindNumber(id) is { } number && Villager.NewestAt(now) - number is >= 0 and < 4 * Villager.MinutesOfStay ? Describe(new(number), now) : null;
 
-    /// Returns an invented player's result in the arena that began at `start`, after at most `mostRounds` rounds. Null if no invented player has this
-    /// ID.
+    /// <summary>Returns an invented player's result in the arena that began at `start`, after at most `mostRounds` rounds.
+    /// Null if no invented player has this ID.</summary>
     public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now, int mostRounds = ArenaRounds) =>
         FindNumber(id) is { } number ? new Villager(number).InArena(start, now, mostRounds) : null;
 
@@ -64,7 +66,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         IsInvented(id) && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             ? number : null;
 
-    /// Returns the document that tells games the highest level, and which version of the rankings is current: a new one every ten minutes.
+    /// <summary>Returns the document that tells games the highest level, and which version of the rankings is current:
+    /// a new one every ten minutes.</summary>
     public Fields DescribeRanking(DateTime now)
     {
         var version = now.Ticks / CrowdMoment.TicksOfTenMinutes;
@@ -75,13 +78,14 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         };
     }
 
-    /// Returns the best players: by level, then by trophies, then by who reached the level first.
+    /// <summary>Returns the best players: by level, then by trophies, then by who reached the level first.</summary>
     public static IEnumerable<Fields> Rank(IEnumerable<Fields> players) =>
         players.OrderByDescending(static player => player.NumberOf(Level)).ThenByDescending(static player => player.NumberOf(Trophies))
             .ThenBy(static player => player.NumberOf(LevelWonAt)).Take(Ranked);
 
-    /// Returns the invented players who compete for the ranking of a place. For the world that is the first one of each group of `GroupSize`, for a
-    /// country the first one of the group who lives there. So players in the world's ranking are also in their country's.
+    /// <summary>Returns the invented players who compete for the ranking of a place. For the world that is the first one of each group of
+    /// `GroupSize`, for a country the first one of the group who lives there.
+    /// So players in the world's ranking are also in their country's.</summary>
     public List<Fields> FindRanked(string place, DateTime now)
     {
         var newest = Villager.NewestAt(now);
@@ -97,8 +101,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     string CountryOf(Villager who) => Places.Inhabited[(int)(Places.Inhabited.Count * who.Luck(Villager.Chance.Country))];
 
-    /// Returns up to `count` invented players, those below the level first. For an arena it chooses the nearest levels, otherwise a pace like the
-    /// player's.
+    /// <summary>Returns up to `count` invented players, those below the level first.
+    /// For an arena it chooses the nearest levels, otherwise a pace like the player's.</summary>
     public List<Fields> Find(PlayerSearch search, int count, DateTime now)
     {
         var found = search.Cycle == 0 ? FindByPace(search, count, now) : FindInArena(search, count, now);
@@ -106,12 +110,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             .Select(found => Describe(new(found.Number), now))];
     }
 
-    /// Prefers invented players who have just come. They play at this hour every day, so the standings of a contest change while the player is there.
+    /// <summary>Prefers invented players who have just come. They play at this hour every day,
+    /// so the standings of a contest change while the player is there.</summary>
     List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now) =>
         FindByPace(search, count, now, onlyNow: true) is var found && found.Count == count
             ? found : FindByPace(search, count, now, onlyNow: false);
 
-    /// Draws up to `count` players who fit, each with the same chance.
+    /// <summary>Draws up to `count` players who fit, each with the same chance.</summary>
     List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now, bool onlyNow)
     {
         var hasWonAll = search.IsLastLevel || search.Level > lastLevel;
@@ -133,8 +138,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         return found;
     }
 
-    /// Returns rivals who play about as many arena rounds as the player usually does. If the player wins all of these at the first try, only a third
-    /// reach as many trophies. Another third win just one round, and not at the first try, so that a player with one good round isn't last.
+    /// <summary>Returns rivals who play about as many arena rounds as the player usually does. If the player wins all of these at the first try, only
+    /// a third reach as many trophies. Another third win just one round, and not at the first try,
+    /// so that a player with one good round isn't last.</summary>
     IEnumerable<(int Number, int Level)> FindInArena(PlayerSearch search, int count, DateTime now)
     {
         if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
@@ -162,7 +168,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     CrowdMoment? _moment;
     readonly Lock _renewing = new();
 
-    /// Returns the state of this minute. While one thread computes it, others get the last one.
+    /// <summary>Returns the state of this minute. While one thread computes it, others get the last one.</summary>
     CrowdMoment MomentAt(DateTime now)
     {
         var minute = now.Ticks / TimeSpan.TicksPerMinute;
@@ -182,8 +188,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         }
     }
 
-    /// Returns the levels that the player usually wins a day: as the search says, or else the average since the player's first day. New players play
-    /// more than they will later, so their average is taken over at least four days. Null if the first day is unknown.
+    /// <summary>Returns the levels that the player usually wins a day: as the search says, or else the average since the player's first day. New
+    /// players play more than they will later, so their average is taken over at least four days. Null if the first day is unknown.</summary>
     static double? UsualPace(PlayerSearch search, DateTime now)
     {
         if (search.Pace is { } pace) return Math.Clamp(pace, LeastUsual, MostUsual);
@@ -197,7 +203,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    /// Returns the number of the period of ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
+    /// <summary>Returns the number of the period of ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.</summary>
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),
@@ -206,7 +212,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / CrowdMoment.TicksOfTenMinutes : -1;
     }
 
-    /// Returns the player's league document.
+    /// <summary>Returns the player's league document.</summary>
     Fields Describe(Villager who, DateTime now)
     {
         var won = who.WonAt(now);
@@ -240,17 +246,18 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         };
     }
 
-    /// Returns the league score: as many stars as these levels bring on average, and one point for each arena round.
+    /// <summary>Returns the league score: as many stars as these levels bring on average, and one point for each arena round.</summary>
     long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * StarsOfSixLevels / 6 + rounds;
 
-    /// Returns when the last league ended, in UTC. Leagues end on Sunday at noon of each player's own time; this is the earliest time zone.
+    /// <summary>Returns when the last league ended, in UTC. Leagues end on Sunday at noon of each player's own time;
+    /// this is the earliest time zone.</summary>
     static DateTime FindLastLeagueEnd(DateTime now)
     {
         var end = now.Date.AddDays(-(((int)now.DayOfWeek + 1) % 7)).AddHours(22);
         return end <= now ? end : end.AddDays(-7);
     }
 
-    /// One name in eight ends with a number. If two players in a list have the same name, the game changes one.
+    /// <summary>One name in eight ends with a number. If two players in a list have the same name, the game changes one.</summary>
     string NameOf(Villager who)
     {
         var name = names[(int)(names.Count * who.Luck(Villager.Chance.Name))].TrimEnd([.. "0123456789"]);

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The state of all invented players in one minute, computed once for all searches.
+/// <summary>The state of all invented players in one minute, computed once for all searches.</summary>
 sealed class CrowdMoment
 {
     public const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
     public readonly record struct Place(int Number, int Won, double Pace, bool HasJustCome)
     {
-        /// Trophies that the player will have at the end of the present arena.
+        /// <summary>Trophies that the player will have at the end of the present arena.</summary>
         public int Trophies { get; init; }
     }
 
     readonly DateTime _now;
 
-    /// Time of each player's last visit, in periods of ten minutes. Sorted, and in the same order as `_places`.
+    /// <summary>Time of each player's last visit, in periods of ten minutes. Sorted, and in the same order as `_places`.</summary>
     readonly long[] _seenIn = new long[Villager.MinutesOfStay];
     readonly Place[] _places = new Place[Villager.MinutesOfStay];
 
-    /// `_arena`: players with trophies in the present arena, sorted by levels won. `_arenaNow`: those of them who have just come.
+    /// <summary>`_arena`: players with trophies in the present arena, sorted by levels won. `_arenaNow`: those of them who have just come.</summary>
     readonly Lazy<Place[]> _arena, _arenaNow;
 
     public CrowdMoment(DateTime now)
@@ -37,7 +37,7 @@ sealed class CrowdMoment
 
     public long Minute => _now.Ticks / TimeSpan.TicksPerMinute;
 
-    /// Returns the players who were here last in one of these periods of ten minutes, or all players if `choice` is null.
+    /// <summary>Returns the players who were here last in one of these periods of ten minutes, or all players if `choice` is null.</summary>
     public List<ArraySegment<Place>> SeenIn(IEnumerable<long>? choice) => choice is null ? [_places] : [.. choice.Distinct().Select(ten =>
     {
         var start = StartOf(ten);
@@ -46,8 +46,8 @@ sealed class CrowdMoment
 
     int StartOf(long ten) => FirstFrom(_seenIn.Length, i => _seenIn[i] >= ten);
 
-    /// Returns up to `count` players whose number of won levels is nearest to `won`. All have won at least `least` levels, and will end the arena
-    /// with a number of trophies in this range.
+    /// <summary>Returns up to `count` players whose number of won levels is nearest to `won`. All have won at least `least` levels, and will end the
+    /// arena with a number of trophies in this range.</summary>
     public List<Place> InArena(int least, int won, int count, (int Least, int Most) trophies, bool onlyNow)
     {
         var players = Array.FindAll(onlyNow ? _arenaNow.Value : _arena.Value,
@@ -70,7 +70,7 @@ sealed class CrowdMoment
             .OrderBy(static place => place.Won)];
     }
 
-    /// Returns the first index for which `isTrue` holds, or `count`. Once true, it must stay true for all higher ones.
+    /// <summary>Returns the first index for which `isTrue` holds, or `count`. Once true, it must stay true for all higher ones.</summary>
     static int FirstFrom(int count, Predicate<int> isTrue)
     {
         var (low, high) = (0, count);

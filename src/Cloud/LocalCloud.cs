@@ -3,8 +3,8 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The cloud of a game without a server: all other players are invented. The game's own documents are only kept in memory, since it writes them again
-/// at every start.
+/// <summary>The cloud of a game without a server: all other players are invented.
+/// The game's own documents are only kept in memory, since it writes them again at every start.</summary>
 public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, string folder) : ICloud
 {
     readonly Lock _access = new();
@@ -34,7 +34,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.Run(() => ids.Select(id => Find(collection, id, now)).OfType<Fields>().ToList(), stop);
     }
 
-    /// Returns invented players as they were at `until`, but the game's own document as it is now.
+    /// <summary>Returns invented players as they were at `until`, but the game's own document as it is now.</summary>
     public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default)
     {
         var now = clock();
@@ -66,7 +66,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.CompletedTask;
     }
 
-    /// Returns a copy with the types that a server would return: whole numbers as long, all others as double.
+    /// <summary>Returns a copy with the types that a server would return: whole numbers as long, all others as double.</summary>
     static object? Copy(object? value) => value switch
     {
         null or string or bool or long or double => value,

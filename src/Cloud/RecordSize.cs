@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Size of a player's record as the server's limit counts it.
+/// <summary>Size of a player's record as the server's limit counts it.</summary>
 public static class RecordSize
 {
-    /// `BytesOfValue`: for each value the database needs memory, even for an empty list.
+    /// <summary>`BytesOfValue`: for each value the database needs memory, even for an empty list.</summary>
     public const int Most = 1 << 20, BytesOfValue = 16;
 
     public static long Measure(ReadOnlySpan<byte> json)

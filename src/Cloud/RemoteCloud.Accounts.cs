@@ -6,10 +6,10 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
-    /// Limits what the game keeps: a stranger's server could fill the disk.
+    /// <summary>Limits what the game keeps: a stranger's server could fill the disk.</summary>
     const int MostProviders = 10;
 
-    /// The pass begins with the name of the server that has made it (see `KnownServer`): the game sends it to no other server.
+    /// <summary>The pass begins with the name of the server that has made it (see `KnownServer`): the game sends it to no other server.</summary>
     public string AccountPass { get; set; } = "";
 
     public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
@@ -44,7 +44,7 @@ public sealed partial class RemoteCloud
         }
     }
 
-    /// Returns the part of the pass for this server, or an empty text if another server has made the pass.
+    /// <summary>Returns the part of the pass for this server, or an empty text if another server has made the pass.</summary>
     async Task<string> ForThisServer(string account, CancellationToken stop)
     {
         if (account == "") return "";
@@ -52,7 +52,7 @@ public sealed partial class RemoteCloud
         return KnownServer.NameIn(account) == server ? account[(server.Length + 1)..] : "";
     }
 
-    /// Sends a question with a random ID. The answer must repeat this ID, so that no answer to another question is accepted.
+    /// <summary>Sends a question with a random ID. The answer must repeat this ID, so that no answer to another question is accepted.</summary>
     async Task<JsonElement> AskAccount(string path, Fields question, string account, CancellationToken stop)
     {
         if (pass == "") await SignIn(stop);
@@ -77,11 +77,11 @@ public sealed partial class RemoteCloud
 
     // ---- for the support, with the server's own key
 
-    /// Returns a player's record. `userUID` is the ID that players see in the game and tell the support.
+    /// <summary>Returns a player's record. `userUID` is the ID that players see in the game and tell the support.</summary>
     public async Task<Fields> FindRecordOf(string userUID, string supportKey) => CloudJson.ReadFields(
         await Ask<JsonElement>(HttpMethod.Post, "support/record", JsonContent.Create(new { userUID, supportKey }), default));
 
-    /// Sends a gift, which the player receives once.
+    /// <summary>Sends a gift, which the player receives once.</summary>
     public Task Give(string userUID, string supportKey, Fields gift) =>
         Do(HttpMethod.Post, "support/gift", Json(new() { ["userUID"] = userUID, ["supportKey"] = supportKey, ["gift"] = gift }), default);
 }

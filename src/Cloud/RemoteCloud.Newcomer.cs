@@ -7,21 +7,24 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
-    /// Secret that only this game knows. Each server gets a different hash of it, so that none can pretend to be the player at another one.
+    /// <summary>Secret that only this game knows. Each server gets a different hash of it,
+    /// so that none can pretend to be the player at another one.</summary>
     public string Secret { get; init; } = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
 
-    /// Servers that the player knows. This computer is a newcomer to all others.
+    /// <summary>Servers that the player knows. This computer is a newcomer to all others.</summary>
     public IReadOnlyCollection<KnownServer> Known { get; set; } = [];
 
-    /// Address of the server, in the form that `KnownServer` has.
+    /// <summary>Address of the server, in the form that `KnownServer` has.</summary>
     public string Place { get; } = $"{address}".TrimEnd('/');
 
     string? _server;
 
-    /// Called when the player has said that this is a known server. The next request signs this computer in as the player of that server.
+    /// <summary>Called when the player has said that this is a known server.
+    /// The next request signs this computer in as the player of that server.</summary>
     public void Recognise(IReadOnlyCollection<KnownServer> known) => (Known, pass, _server) = (known, "", null);
 
-    /// Returns the first pass for a server. At all addresses at which the player knows this server, the pass is for the same player.
+    /// <summary>Returns the first pass for a server. At all addresses at which the player knows this server,
+    /// the pass is for the same player.</summary>
     async Task<string> Introduce(CancellationToken stop)
     {
         var server = await FindServer(stop);
@@ -30,7 +33,8 @@ public sealed partial class RemoteCloud
         return CheckPass(await ReadAnswer<string>(welcomed, stop));
     }
 
-    /// Returns the name of the server at this address. A failed request clears the cached one, since another server may have taken its place.
+    /// <summary>Returns the name of the server at this address. A failed request clears the cached one,
+    /// since another server may have taken its place.</summary>
     public async Task<string> FindServer(CancellationToken stop = default)
     {
         if (_server is { } cached) return cached;

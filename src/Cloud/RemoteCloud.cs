@@ -6,20 +6,20 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// A server with real players. `pass` tells it which computer is asking, and is empty at first. `keepPass` saves each new one.
+/// <summary>A server with real players. `pass` tells it which computer is asking, and is empty at first. `keepPass` saves each new one.</summary>
 public sealed partial class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
 {
-    /// Limits the length of answers: something else may answer in place of the server, and never stop.
+    /// <summary>Limits the length of answers: something else may answer in place of the server, and never stop.</summary>
     const int MostBytes = 4 << 20;
 
-    /// Follows no redirection: that could lead to another server, which must not get the player's passes.
+    /// <summary>Follows no redirection: that could lead to another server, which must not get the player's passes.</summary>
     readonly HttpClient _client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
     {
         BaseAddress = new($"{address}".TrimEnd('/') + "/"), Timeout = TimeSpan.FromSeconds(20), MaxResponseContentBufferSize = MostBytes,
     };
     readonly SemaphoreSlim _renewing = new(1);
 
-    /// Longest time to wait for an answer.
+    /// <summary>Longest time to wait for an answer.</summary>
     internal TimeSpan Patience { init => _client.Timeout = value; }
 
     public string User => pass == "" ? "" : UserOf(pass);
@@ -29,7 +29,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
 
     // ---- the computer
 
-    /// Runs one sign-in at a time, since each one needs the pass that the last one got.
+    /// <summary>Runs one sign-in at a time, since each one needs the pass that the last one got.</summary>
     public async Task SignIn(CancellationToken stop = default)
     {
         await _renewing.WaitAsync(stop);
@@ -53,12 +53,13 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         }
     }
 
-    /// Checks a pass before the game keeps it. A pass with other letters can't be sent, so the game could ask the server nothing any more.
+    /// <summary>Checks a pass before the game keeps it. A pass with other letters can't be sent,
+    /// so the game could ask the server nothing any more.</summary>
     static string CheckPass(string? given) =>
         CheckLength(given).All(static c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' or '_') && !string.IsNullOrEmpty(UserOf(given!))
             ? given! : throw new JsonException("This is no pass.");
 
-    /// Checks a text that the game keeps: a stranger's server could fill the disk with it.
+    /// <summary>Checks a text that the game keeps: a stranger's server could fill the disk with it.</summary>
     static string CheckLength(string? text)
     {
         const int Longest = 1000;
@@ -75,7 +76,8 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
 
     // ---- documents
 
-    /// Accepts no time before this game was made: the clock of a small server may have lost its time with the power. Contests would be over.
+    /// <summary>Accepts no time before this game was made: the clock of a small server may have lost its time with the power.
+    /// Contests would be over.</summary>
     public async Task<DateTime> GetTime(CancellationToken stop = default) =>
         new DateTime(await Ask<long>(HttpMethod.Get, "time", null, stop), DateTimeKind.Utc) is { Year: > 2025 and < 3000 } time
             ? time : throw new JsonException("This is no time.");
@@ -97,7 +99,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     public Task Send(string path, Stream file, CancellationToken stop = default) =>
         Do(HttpMethod.Put, $"files/{string.Join('/', path.Split('/').Select(Uri.EscapeDataString))}", new StreamContent(file), stop);
 
-    /// Accepts no list that would take the game seconds to read.
+    /// <summary>Accepts no list that would take the game seconds to read.</summary>
     static List<Fields> ReadPlayers(JsonElement list)
     {
         const int Longest = 1000;
@@ -138,7 +140,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
             throw new HttpRequestException($"The server answered {(int)response.StatusCode}. {ReasonOf(response)}", null, response.StatusCode);
     }
 
-    /// Returns the beginning of the server's answer, which explains the error.
+    /// <summary>Returns the beginning of the server's answer, which explains the error.</summary>
     static string ReasonOf(HttpResponseMessage response)
     {
         const int Longest = 200;

@@ -2,27 +2,30 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Stores the files that games send, in one folder for each sender. Only the newest ones are kept.
+/// <summary>Stores the files that games send, in one folder for each sender. Only the newest ones are kept.</summary>
 public static partial class SentFiles
 {
     const long MostBytes = 20 << 20;
     const int MostFiles = 5000, LongestPath = 200;
 
-    /// Takes the place of the slashes of a path: there are no folders inside that of a sender, so a file and a folder can't have the same name.
+    /// <summary>Takes the place of the slashes of a path: there are no folders inside that of a sender,
+    /// so a file and a folder can't have the same name.</summary>
     const char Slash = '~';
 
-    /// After a new file, old ones are deleted only now and then: on average once in this many files or bytes. So saving a file stays fast for senders
-    /// with many files.
+    /// <summary>After a new file, old ones are deleted only now and then: on average once in this many files or bytes.
+    /// So saving a file stays fast for senders with many files.</summary>
     const double FilesBetweenLooks = 50, BytesBetweenLooks = 1 << 20;
 
-    /// Names of senders end in 32 hexadecimal digits. All other folders belong to somebody else, such as the operator of the server.
+    /// <summary>Names of senders end in 32 hexadecimal digits. All other folders belong to somebody else,
+    /// such as the operator of the server.</summary>
     [GeneratedRegex(@"[0-9a-f]{32}\z")]
     static partial Regex SenderNames { get; }
 
-    /// Returns the bytes of the disk that a file with this content needs: many file systems have room for one file or folder in 16 KB.
+    /// <summary>Returns the bytes of the disk that a file with this content needs:
+    /// many file systems have room for one file or folder in 16 KB.</summary>
     public static long Measure(long bytes) => bytes + (32 << 10);
 
-    /// Saves a file. Throws an ArgumentException if the path is not allowed.
+    /// <summary>Saves a file. Throws an ArgumentException if the path is not allowed.</summary>
     public static async Task Keep(string folder, string path, Stream file, CancellationToken stop)
     {
         var place = Path.Combine(folder, NameOf(path));
@@ -51,7 +54,7 @@ public static partial class SentFiles
         }
     }
 
-    /// Creates a folder, and those around it, that other users of this machine can't open.
+    /// <summary>Creates a folder, and those around it, that other users of this machine can't open.</summary>
     public static void CreateFolder(string folder)
     {
         if (Directory.Exists(folder)) return;
@@ -67,13 +70,14 @@ public static partial class SentFiles
             if ((bytes += length) > MostBytes || ++count > MostFiles) File.Delete(file);
     }
 
-    /// Deletes all files of a sender. The empty folder stays, since other requests may be using it.
+    /// <summary>Deletes all files of a sender. The empty folder stays, since other requests may be using it.</summary>
     public static void Forget(string folder)
     {
         foreach (var (file, _, _) in Find(folder)) File.Delete(file);
     }
 
-    /// Deletes files of all senders that are older than `time`, and the folders that are empty then. Returns what the others take on the disk.
+    /// <summary>Deletes files of all senders that are older than `time`, and the folders that are empty then.
+    /// Returns what the others take on the disk.</summary>
     public static long ForgetBefore(string folder, DateTime time)
     {
         var taken = 0L;
@@ -97,7 +101,7 @@ public static partial class SentFiles
         return taken;
     }
 
-    /// Returns the files of a sender, also those that former versions have stored in inner folders.
+    /// <summary>Returns the files of a sender, also those that former versions have stored in inner folders.</summary>
     static List<(string File, long Length, DateTime Time)> Find(string folder)
     {
         try
@@ -112,7 +116,7 @@ public static partial class SentFiles
         }
     }
 
-    /// Returns the name of the file with this path. Replaces all characters that could lead out of the sender's folder.
+    /// <summary>Returns the name of the file with this path. Replaces all characters that could lead out of the sender's folder.</summary>
     static string NameOf(string path)
     {
         var name = string.Join(Slash, path.Split('/').Select(Tidy).Where(static part => part != ""));

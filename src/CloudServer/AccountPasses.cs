@@ -4,12 +4,12 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick.CloudServer;
 
-/// A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted before. A
-/// pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: key of the way to sign in that has opened the account. Passes
-/// of older servers have neither of the two.
+/// <summary>A pass for one account. It has an ID so that it can be ended when its game signs out. `Life`: how often the account had been deleted
+/// before. A pass from before a deletion only learns of it, and opens nothing newer. `SignIn`: key of the way to sign in that has opened the account.
+/// Passes of older servers have neither of the two.</summary>
 public sealed record AccountPass(string Account, string ID, int Life = int.MaxValue, string SignIn = "")
 {
-    /// The pass has ended if the table `ended_passes` has one of these IDs: its own, or that of all passes of this way to sign in.
+    /// <summary>The pass has ended if the table `ended_passes` has one of these IDs: its own, or that of all passes of this way to sign in.</summary>
     public string[] IDs => [ID, $"{SignIn} {Account}"];
 }
 
@@ -17,10 +17,10 @@ public sealed class AccountPasses(byte[] key)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
 
-    /// Names of the claims with `AccountPass.Life` and `AccountPass.SignIn`.
+    /// <summary>Names of the claims with `AccountPass.Life` and `AccountPass.SignIn`.</summary>
     const string Life = "life", SignIn = "by";
 
-    /// Signs with another key than the passes of computers, so that neither is accepted as the other.
+    /// <summary>Signs with another key than the passes of computers, so that neither is accepted as the other.</summary>
     readonly SymmetricSecurityKey _signature = new(HMACSHA256.HashData(key, "account"u8));
 
     public string Write(AccountPass pass) => _tokens.CreateToken(new SecurityTokenDescriptor
@@ -32,7 +32,7 @@ public sealed class AccountPasses(byte[] key)
         SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
-    /// Returns null if the signature is wrong.
+    /// <summary>Returns null if the signature is wrong.</summary>
     public async ValueTask<AccountPass?> Read(string? pass)
     {
         if (string.IsNullOrEmpty(pass)) return null;

@@ -4,21 +4,21 @@ using Microsoft.AspNetCore.Mvc;
 
 namespace Fernwick.CloudServer;
 
-/// Handles requests about the record of one account. Each answer repeats the ID of its question, so that the game can refuse answers to other
-/// questions.
+/// <summary>Handles requests about the record of one account. Each answer repeats the ID of its question,
+/// so that the game can refuse answers to other questions.</summary>
 public sealed class Accounts(Documents documents, Records records, AccountPasses passes, Limits limits)
 {
-    /// Number of the record's field with the player's public ID.
+    /// <summary>Number of the record's field with the player's public ID.</summary>
     const string PlayerID = "12";
 
     const int LongestQuestion = 100;
 
-    /// `Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in. `KnownProvider`, `KnownProof`:
-    /// another sign-in, which leads to the present account. An empty `Proof` removes the provider from that account.
+    /// <summary>`Address`: the one at which the game has asked this server. Older games don't tell it, and can't sign in. `KnownProvider`,
+    /// `KnownProof`: another sign-in, which leads to the present account. An empty `Proof` removes the provider from that account.</summary>
     sealed record SignIn(string Question, string Provider, string Proof, string Address = "", string KnownProvider = "", string KnownProof = "");
 
-    /// Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change documents.
-    /// Requests below /account check that themselves, and all others only read what anybody may read.
+    /// <summary>Adds the account of the request's pass to the player. Asks the database whether the pass has ended only for requests that change
+    /// documents. Requests below /account check that themselves, and all others only read what anybody may read.</summary>
     public async Task Join(HttpContext context, RequestDelegate next)
     {
         if (context.Features.Get<Player>() is { } player && await passes.Read(context.Request.Headers["Account"]) is { } pass
@@ -27,7 +27,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         await next(context);
     }
 
-    /// `forget` deletes all else that is stored for the account; called before its record is deleted, and after that.
+    /// <summary>`forget` deletes all else that is stored for the account; called before its record is deleted, and after that.</summary>
     public void Map(IEndpointRouteBuilder players, Providers providers, Func<Player, Task> forget)
     {
         players.MapPost("/account/sign-in", async (HttpContext context, Player player, SignIn asked) =>

@@ -1,16 +1,16 @@
 namespace Fernwick.CloudServer;
 
-/// Counts what senders use up, and what comes back to them with time. A refused request uses up nothing, and leaves nothing in the memory: passes
-/// cost nothing, so somebody may have millions of them.
+/// <summary>Counts what senders use up, and what comes back to them with time. A refused request uses up nothing, and leaves nothing in the memory:
+/// passes cost nothing, so somebody may have millions of them.</summary>
 public sealed class Allowance(TimeSpan refill)
 {
     const int LeastToTidy = 1000;
 
-    /// Time, in ticks, at which a share is whole again.
+    /// <summary>Time, in ticks, at which a share is whole again.</summary>
     readonly Dictionary<(string Name, int Most), long> _wholeAt = [];
     int _tidyAt = LeastToTidy;
 
-    /// Takes as much from each of these shares, or nothing if one of them has less. `Most`: what a whole share has.
+    /// <summary>Takes as much from each of these shares, or nothing if one of them has less. `Most`: what a whole share has.</summary>
     public bool Take(int cost, params (string Name, int Most)[] shares)
     {
         var now = Environment.TickCount64 * TimeSpan.TicksPerMillisecond;

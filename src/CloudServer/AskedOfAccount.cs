@@ -3,7 +3,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick.CloudServer;
 
-/// A request about the record of an account: an `AccountQuestion` as it is sent. `Question` is a random ID that the answer repeats.
+/// <summary>A request about the record of an account: an `AccountQuestion` as it is sent.
+/// `Question` is a random ID that the answer repeats.</summary>
 sealed record AskedOfAccount(string Question, int Life, string Stamp, bool IsSure, AskedOfAccount.Part? Record = null)
 {
     static readonly JsonSerializerOptions _json = new(JsonSerializerOptions.Web)
@@ -13,11 +14,11 @@ sealed record AskedOfAccount(string Question, int Life, string Stamp, bool IsSur
 
     byte[] _body = [];
 
-    /// The new record as JSON; empty if there is none.
+    /// <summary>The new record as JSON; empty if there is none.</summary>
     [JsonIgnore]
     public ReadOnlySpan<byte> NewRecord => Record is { } part && _body[part.Begin] == '{' ? _body.AsSpan(part.Begin, part.Length) : default;
 
-    /// Called by ASP.NET for each request handler that has such a parameter.
+    /// <summary>Called by ASP.NET for each request handler that has such a parameter.</summary>
     public static ValueTask<AskedOfAccount?> BindAsync(HttpContext context)
     {
         if (context.Request.Body is not MemoryStream body) return default;
@@ -26,7 +27,8 @@ sealed record AskedOfAccount(string Question, int Life, string Stamp, bool IsSur
         return new(asked);
     }
 
-    /// Place of a value in the JSON text. The value itself stays there: objects for a text such as [0,0,0] take twenty times its length.
+    /// <summary>Place of a value in the JSON text. The value itself stays there:
+    /// objects for a text such as [0,0,0] take twenty times its length.</summary>
     [JsonConverter(typeof(Reader))]
     internal readonly record struct Part(int Begin, int Length);
 

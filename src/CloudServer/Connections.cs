@@ -7,31 +7,33 @@ using Microsoft.Extensions.Options;
 
 namespace Fernwick.CloudServer;
 
-/// Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here others are closed instead, so that everybody can ask
-/// at any time: some of the network whose connections take most memory. Games open another one when they need it.
+/// <summary>Accepts connections for Kestrel, which could only refuse new ones if there are too many. Here others are closed instead, so that
+/// everybody can ask at any time: some of the network whose connections take most memory. Games open another one when they need it.</summary>
 public sealed class Connections(IOptions<SocketTransportOptions> options, ILoggerFactory loggers, Troubles troubles, Settings settings)
     : IConnectionListenerFactory
 {
-    /// Bytes that are buffered for a connection in each direction, and by the operating system once more.
+    /// <summary>Bytes that are buffered for a connection in each direction, and by the operating system once more.</summary>
     public const int Buffered = 16 << 10;
 
-    /// Bytes of memory for each connection: its buffers, and room for a small request with its answer.
+    /// <summary>Bytes of memory for each connection: its buffers, and room for a small request with its answer.</summary>
     const int BytesOfLine = 2 * Buffered + 2 * Requests.Small;
 
-    /// Connections that a web server on this machine can pass on. The one in docs/server.md needs two for each player, and has 30,000.
+    /// <summary>Connections that a web server on this machine can pass on.
+    /// The one in docs/server.md needs two for each player, and has 30,000.</summary>
     const int MostPassedOn = 9000;
 
-    /// A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else.
+    /// <summary>A third of the open files: each connection may send a file, which is open meanwhile, and the rest is for everything else.</summary>
     static readonly int _mostLines = Math.Min(MostPassedOn, Machine.OpenFiles / 3);
 
-    /// Bytes of memory that all connections may take. The database may need as much on the same machine, and the rest of the server, too.
+    /// <summary>Bytes of memory that all connections may take. The database may need as much on the same machine,
+    /// and the rest of the server, too.</summary>
     static readonly long _mostBytes = Machine.Memory / 4;
 
     readonly SocketTransportFactory _sockets = new(options, loggers);
     readonly HashSet<Line> _lines = [];
     long _bytes;
 
-    /// An open connection. It counts until its last byte is sent or given up, also if nobody reads it any more.
+    /// <summary>An open connection. It counts until its last byte is sent or given up, also if nobody reads it any more.</summary>
     public sealed class Line : ConnectionContext
     {
         readonly Connections _all;
@@ -40,27 +42,27 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         internal long Bytes { get; set; } = BytesOfLine;
         internal long UsedAt { get; private set; } = Environment.TickCount64;
 
-        /// Sender of the present request; before the first one, the opener of the connection, such as a web server.
+        /// <summary>Sender of the present request; before the first one, the opener of the connection, such as a web server.</summary>
         internal Sender Sender { get; private set; }
 
-        /// The player or the network for whom the connection counts. Players of an earlier day count by themselves, so that newcomers in the same
-        /// network can't crowd them out.
+        /// <summary>The player or the network for whom the connection counts. Players of an earlier day count by themselves, so that newcomers in the
+        /// same network can't crowd them out.</summary>
         internal string CountsFor => Sender.IsOld ? Sender.Player : Sender.Network;
 
         internal Line(Connections all, ConnectionContext connection) =>
             (_all, _connection, Sender) = (all, connection, new((connection.RemoteEndPoint as IPEndPoint)?.Address));
 
-        /// Called when a request begins.
+        /// <summary>Called when a request begins.</summary>
         public void Begin(Sender sender)
         {
             lock (_all._lines) (Sender, UsedAt) = (sender, Environment.TickCount64);
             _all.Count(this);
         }
 
-        /// Takes memory for a large request or its answer.
+        /// <summary>Takes memory for a large request or its answer.</summary>
         public void Take(long bytes) => _all.Take(this, bytes);
 
-        /// Called when the answer was sent: frees all memory that the request took.
+        /// <summary>Called when the answer was sent: frees all memory that the request took.</summary>
         public void End() => _all.Take(this, BytesOfLine - Bytes);
 
         public override async ValueTask DisposeAsync()
@@ -144,7 +146,8 @@ public sealed class Connections(IOptions<SocketTransportOptions> options, ILogge
         }
     }
 
-    /// Returns all connections, those of the network first that takes most. Once it takes no more than the next one, both take turns, and so on.
+    /// <summary>Returns all connections, those of the network first that takes most.
+    /// Once it takes no more than the next one, both take turns, and so on.</summary>
     IEnumerable<Line> FindMostCrowded()
     {
         var taken = _lines.GroupBy(static line => line.CountsFor)

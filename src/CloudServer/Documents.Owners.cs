@@ -1,19 +1,19 @@
 namespace Fernwick.CloudServer;
 
-/// Owners of the players' IDs. Everybody can read these IDs, so knowing an ID must give no rights: the ID stays with its first owner, even after its
-/// documents are deleted. An ID of a computer passes to the first account that uses it there.
+/// <summary>Owners of the players' IDs. Everybody can read these IDs, so knowing an ID must give no rights: the ID stays with its first owner, even
+/// after its documents are deleted. An ID of a computer passes to the first account that uses it there.</summary>
 public sealed partial class Documents
 {
-    /// Most IDs that a player can take in a day, so that nobody can fill the table. The server never deletes an ID: otherwise its player could begin
-    /// again with any number of stars, or come back after the operator has hidden them.
+    /// <summary>Most IDs that a player can take in a day, so that nobody can fill the table. The server never deletes an ID: otherwise its player
+    /// could begin again with any number of stars, or come back after the operator has hidden them.</summary>
     const int MostIDs = 10;
 
     public const int LongestID = 100;
 
-    /// A league takes in players who were here up to three days before it, and then lasts for a week.
+    /// <summary>A league takes in players who were here up to three days before it, and then lasts for a week.</summary>
     static readonly TimeSpan _longestContest = TimeSpan.FromDays(11);
 
-    /// `onNew`: called before the player takes an ID that nobody has had, and may refuse it.
+    /// <summary>`onNew`: called before the player takes an ID that nobody has had, and may refuse it.</summary>
     public async Task<bool> Owns(Player player, string id, Action? onNew = null)
     {
         if (id == "" || id != player.Owner && Shape.Key(LongestID)(id) is null) return false;
@@ -30,8 +30,8 @@ public sealed partial class Documents
         return taken.Count > 0;
     }
 
-    /// Returns whether others may have met the player under another ID in a contest that still goes on. That happens if the player has deleted the
-    /// account and begun anew, or wants several places in a contest.
+    /// <summary>Returns whether others may have met the player under another ID in a contest that still goes on. That happens if the player has
+    /// deleted the account and begun anew, or wants several places in a contest.</summary>
     public async Task<bool> HasOtherID(Player player, string id, DateTime now) => (await Ask($"""
         select exists (select from player_ids left join league using (id)
             where owner = $1 and id <> $2 and (coalesce(fields, last)->>'{PlayerFields.ToldAt}')::bigint > $3)

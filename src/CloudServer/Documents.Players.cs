@@ -1,24 +1,26 @@
 namespace Fernwick.CloudServer;
 
-/// The documents that players write about themselves. Each player has one in the table `league`, whose fields have names in the view `players`, one
-/// profile, and at most one report about themselves.
+/// <summary>The documents that players write about themselves. Each player has one in the table `league`, whose fields have names in the view
+/// `players`, one profile, and at most one report about themselves.</summary>
 public sealed partial class Documents
 {
     const int TriesToWrite = 5;
 
-    /// Longest time that a search looks back, in days.
+    /// <summary>Longest time that a search looks back, in days.</summary>
     const int MostDays = 8;
 
-    /// Part of a statement that writes a player's ($1) document with another ID ($2) than before: whom the operator has renamed or hidden stays so.
+    /// <summary>Part of a statement that writes a player's ($1) document with another ID ($2) than before:
+    /// whom the operator has renamed or hidden stays so.</summary>
     const string Moderated = """
         moderated as (insert into moderation select $2, name from moderation join player_ids using (id)
             where owner = $1 limit 1 on conflict do nothing)
         """;
 
-    /// A league document that is there already.
+    /// <summary>A league document that is there already.</summary>
     sealed record Known(long Version, string Fields, string? Past, Pace Pace);
 
-    /// Writes a league document. The caller has checked that the player owns the ID. `isHidden`: true if others don't find this player.
+    /// <summary>Writes a league document. The caller has checked that the player owns the ID.
+    /// `isHidden`: true if others don't find this player.</summary>
     public async Task WriteLeague(string id, Player player, Fields document, bool isHidden)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
@@ -32,7 +34,7 @@ public sealed partial class Documents
         throw Refusal.TooMuch;
     }
 
-    /// Returns false if another request has added the document meanwhile.
+    /// <summary>Returns false if another request has added the document meanwhile.</summary>
     async Task<bool> Add(string id, Player player, Fields document, bool isHidden)
     {
         // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made. The time
@@ -53,7 +55,7 @@ public sealed partial class Documents
             LeagueRules.IsRanked(document, pace), pace.Days, pace.BusyUntil, isHidden) is [_];
     }
 
-    /// Returns false if another request has changed the document meanwhile.
+    /// <summary>Returns false if another request has changed the document meanwhile.</summary>
     async Task<bool> Replace(Known known, string id, Player player, Fields document, bool isHidden)
     {
         var before = CloudJson.ReadFields(known.Fields);
@@ -71,14 +73,15 @@ public sealed partial class Documents
 
     static Pace ReadPace(Npgsql.NpgsqlDataReader row, int column) => new(row.GetInt32(column), row.GetInt64(column + 1));
 
-    /// Writes a profile or a report. The caller has checked that the player owns the ID. A document with a new ID replaces the player's last one.
+    /// <summary>Writes a profile or a report. The caller has checked that the player owns the ID.
+    /// A document with a new ID replaces the player's last one.</summary>
     public Task WriteOwn(string collection, string id, Player player, string fields) => Ask($"""
         with {OthersGone(collection)} insert into {collection} as old (id, owners, fields) values ($2, array[$1], $3) on conflict (id) do update
         set owners = array[$1], version = nextval('versions'), fields = $3, written = current_date returning 1
         """, static _ => 0, player.Owner, id, new Json(fields));
 
-    /// Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time. Players
-    /// who came later are left out.
+    /// <summary>Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time.
+    /// Players who came later are left out.</summary>
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
         // The database chooses the results: a player can have those of many weeks, and this is asked for thirty players at once.
@@ -96,9 +99,9 @@ public sealed partial class Documents
 
     // ---- searches: each reads a few rows of an index, below the level and above it, and the documents of those that it has chosen
 
-    /// Finds players who were here last in one of these periods of ten minutes, and only if there are too few, those of the last days. Each period
-    /// and each day is a short index scan. It reads the nearest fifty, of whom those at the same level are shuffled: otherwise everybody at a level
-    /// would meet the same players.
+    /// <summary>Finds players who were here last in one of these periods of ten minutes, and only if there are too few, those of the last days. Each
+    /// period and each day is a short index scan. It reads the nearest fifty, of whom those at the same level are shuffled: otherwise everybody at a
+    /// level would meet the same players.</summary>
     const string SeenLately = """
         (select near.* from unnest($5) seen_in, lateral
             (select id, level from players where id <> $1 and level {0} $2 and seen = seen_in
@@ -116,16 +119,18 @@ public sealed partial class Documents
         "select id, level from players where id <> $1 and level {0} $2 and level between $2 - $6 and $2 + $6 and arena = $5 "
         + "and trophies > 0 order by level {1} limit 100";
 
-    /// Finds players who have won all levels, like the searcher. Gives them all the level 0, so that `FindPlayers` chooses at random: otherwise the
-    /// few with the highest levels would be everybody's rivals.
+    /// <summary>Finds players who have won all levels, like the searcher. Gives them all the level 0, so that `FindPlayers` chooses at random:
+    /// otherwise the few with the highest levels would be everybody's rivals.</summary>
     const string InArenaAfterAllLevels =
         "select id, 0 as level from players where id <> $1 and level {0} $2 and arena = $5 and trophies > 0 and has_won_all "
         + "order by players.level {1} limit 1000";
 
-    /// A player found by a search. `IsBelow`: true if the player's level is below that of the searcher. `Since`: when the server first met them.
+    /// <summary>A player found by a search. `IsBelow`: true if the player's level is below that of the searcher.
+    /// `Since`: when the server first met them.</summary>
     public sealed record FoundPlayer(bool IsBelow, string Name, DateTime Since, string Fields);
 
-    /// Returns players below the level, and at it or above, each with the nearest first. `farthestInArena`: most levels between rivals in an arena.
+    /// <summary>Returns players below the level, and at it or above, each with the nearest first.
+    /// `farthestInArena`: most levels between rivals in an arena.</summary>
     public Task<List<FoundPlayer>> FindPlayers(PlayerSearch search, int farthestInArena, DateTime now)
     {
         // Players who have won all levels meet only each other, whatever their level: another version may have fewer levels.
@@ -147,11 +152,11 @@ public sealed partial class Documents
 
     const string Letters = "abcdefghijklmnopqrstuvwxyz";
 
-    /// All countries that a document can have; empty if it is unknown.
+    /// <summary>All countries that a document can have; empty if it is unknown.</summary>
     static readonly string[] _countries = ["", .. Letters.SelectMany(static first => Letters.Select(second => $"{first}{second}"))];
 
-    /// Returns the best players: first those who are ranked, then by level, by trophies, and by who reached the level first. Leaves out players who
-    /// have reported themselves.
+    /// <summary>Returns the best players: first those who are ranked, then by level, by trophies, and by who reached the level first. Leaves out
+    /// players who have reported themselves.</summary>
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
         // Players that are looked at, at most, in a ranking and in each country of the region: very many of them may have reported themselves.
@@ -173,8 +178,8 @@ public sealed partial class Documents
 
     // ---- housekeeping
 
-    /// Deletes up to `atOnce` documents that were not written for this many days, and returns their number. If a player comes back, the game writes
-    /// them again.
+    /// <summary>Deletes up to `atOnce` documents that were not written for this many days, and returns their number.
+    /// If a player comes back, the game writes them again.</summary>
     public async Task<int> ForgetUnused(string collection, int days, int atOnce) => (await Ask(
         $"delete from {collection} where id = any(array(select id from {collection} where written < current_date - $1 limit $2)) returning 1",
         static row => row.GetInt32(0), days, atOnce)).Count;

@@ -3,14 +3,15 @@ using NpgsqlTypes;
 
 namespace Fernwick.CloudServer;
 
-/// The documents in PostgreSQL. Players' requests, except searches and rankings, name the rows that they need, so that a distributed database can
-/// take the place of this one.
+/// <summary>The documents in PostgreSQL. Players' requests, except searches and rankings, name the rows that they need, so that a distributed
+/// database can take the place of this one.</summary>
 public sealed partial class Documents(NpgsqlDataSource database)
 {
-    /// Tables of the documents that players write about themselves. The names of tables in a statement are never taken from a request.
+    /// <summary>Tables of the documents that players write about themselves.
+    /// The names of tables in a statement are never taken from a request.</summary>
     public static readonly string[] OfPlayers = ["league", "base_users", "black_list_user"];
 
-    /// `owner`: ID of a computer or of an account.
+    /// <summary>`owner`: ID of a computer or of an account.</summary>
     public async Task DeleteEverything(string owner)
     {
         foreach (var collection in OfPlayers) await DeleteOwn(collection, owner);
@@ -18,9 +19,9 @@ public sealed partial class Documents(NpgsqlDataSource database)
 
     public Task DeleteOwn(string collection, string owner) => Ask($"with {OthersGone(collection)} select 1", static _ => 0, owner, "");
 
-    /// Returns the part of a statement that deletes a player's documents ($1) with other IDs than the one that is written ($2): so each player has
-    /// one document. A separate statement might never run, if the connection is lost. The last results of a league document stay with its ID, for
-    /// `LeagueRules.Bound`.
+    /// <summary>Returns the part of a statement that deletes a player's documents ($1) with other IDs than the one that is written ($2): so each
+    /// player has one document. A separate statement might never run, if the connection is lost.
+    /// The last results of a league document stay with its ID, for `LeagueRules.Bound`.</summary>
     static string OthersGone(string collection) => $$"""
         gone as (delete from {{collection}} where owners && array[$1] and id <> $2
             -- Old documents name computers beside their account. Only the account can delete these.
@@ -34,7 +35,7 @@ public sealed partial class Documents(NpgsqlDataSource database)
 
     // ---- queries
 
-    /// A JSON parameter: a string, or its bytes in UTF-8.
+    /// <summary>A JSON parameter: a string, or its bytes in UTF-8.</summary>
     internal sealed record Json(object Text);
 
     internal async Task<List<T>> Ask<T>(string sql, Func<NpgsqlDataReader, T> read, params object[] values)

@@ -4,7 +4,7 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// Turns exceptions into answers. The sender is told what is wrong with a request; all else is an error of the server, and logged.
+/// <summary>Turns exceptions into answers. The sender is told what is wrong with a request; all else is an error of the server, and logged.</summary>
 public sealed class Failures(Troubles troubles)
 {
     public async Task Answer(HttpContext context, RequestDelegate next)

@@ -2,8 +2,8 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// Answers `/alive` for the program that restarts servers, and `/ready` for the load balancer. Has a database connection of its own, so that a server
-/// that is only busy still counts as ready.
+/// <summary>Answers `/alive` for the program that restarts servers, and `/ready` for the load balancer. Has a database connection of its own, so that
+/// a server that is only busy still counts as ready.</summary>
 public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDisposable
 {
     static readonly TimeSpan _kept = TimeSpan.FromSeconds(1);
@@ -23,7 +23,7 @@ public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDispo
         everybody.MapGet("/ready", async () => await CanAnswer() ? Results.Ok() : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
     }
 
-    /// Returns the last answer again for a moment, so that frequent requests cost nothing.
+    /// <summary>Returns the last answer again for a moment, so that frequent requests cost nothing.</summary>
     Task<bool> CanAnswer()
     {
         lock (_access)

@@ -1,12 +1,12 @@
 namespace Fernwick.CloudServer;
 
-/// Deletes documents, files and other data that were not used for a long time, a few at a time. Each server does this.
+/// <summary>Deletes documents, files and other data that were not used for a long time, a few at a time. Each server does this.</summary>
 public sealed class Housekeeping(Documents documents, DiskSpace disk, ILogger<Housekeeping> logger) : BackgroundService
 {
-    /// Days after which unused documents are deleted. If a player comes back, the game writes them again.
+    /// <summary>Days after which unused documents are deleted. If a player comes back, the game writes them again.</summary>
     public const int DaysOfDocuments = 180;
 
-    /// Days for which the server remembers an ended pass, so that nobody can sign in with an old copy of it.
+    /// <summary>Days for which the server remembers an ended pass, so that nobody can sign in with an old copy of it.</summary>
     const int DaysOfEndedPasses = 5 * 365;
 
     const int AtOnce = 1000;

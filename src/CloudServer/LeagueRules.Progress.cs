@@ -2,23 +2,24 @@ using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
-/// Lowers results to what can be won in the time since the player's last document. A player with two computers may really have won more: that counts
-/// in a later document.
+/// <summary>Lowers results to what can be won in the time since the player's last document. A player with two computers may really have won more:
+/// that counts in a later document.</summary>
 public sealed partial class LeagueRules
 {
-    /// Most levels that a player can win between two documents: `LevelsAtOnce`, and `LevelsADay` more for each day between them.
+    /// <summary>Most levels that a player can win between two documents: `LevelsAtOnce`, and `LevelsADay` more for each day between them.</summary>
     const int LevelsAtOnce = 30, LevelsADay = 50;
 
-    /// Limit for the races that a player can win in a day.
+    /// <summary>Limit for the races that a player can win in a day.</summary>
     const int RacesADay = 8;
 
-    /// Most stars that a level can bring in the league: a very hard one, at double time.
+    /// <summary>Most stars that a level can bring in the league: a very hard one, at double time.</summary>
     const int MostScore = 6;
 
-    /// `_spare`: wins may come this much sooner, since some levels are very short.
+    /// <summary>`_spare`: wins may come this much sooner, since some levels are very short.</summary>
     static readonly TimeSpan _shortestLevel = TimeSpan.FromMinutes(1), _spare = TimeSpan.FromMinutes(2);
 
-    /// Changes the document where it claims too much, and returns the pace for the next one. `before`: the last document; null for the first one.
+    /// <summary>Changes the document where it claims too much, and returns the pace for the next one.
+    /// `before`: the last document; null for the first one.</summary>
     public static Pace Bound(Fields document, Fields? before, Pace pace)
     {
         if (before is null) return Begin(document, pace);
@@ -49,7 +50,7 @@ public sealed partial class LeagueRules
         }
     }
 
-    /// Bounds a player's first document. The server has not seen its wins, so they bring no advantage.
+    /// <summary>Bounds a player's first document. The server has not seen its wins, so they bring no advantage.</summary>
     static Pace Begin(Fields document, Pace pace)
     {
         var now = document.NumberOf(ToldAt);
@@ -58,7 +59,7 @@ public sealed partial class LeagueRules
         return new(0, Math.Max(pace.BusyUntil, now - _spare.Ticks));
     }
 
-    /// In a league, only stars count that were won since it began for this player.
+    /// <summary>In a league, only stars count that were won since it began for this player.</summary>
     static void BoundLeague(Fields document, Fields before)
     {
         var isSame = document.NumberOf(LeagueEnd) == before.NumberOf(LeagueEnd);
@@ -66,7 +67,7 @@ public sealed partial class LeagueRules
         document[LastLeagueScore] = Math.Min(document.NumberOf(LastLeagueScore), document.NumberOf(Score));
     }
 
-    /// In an arena, only trophies count whose rounds were won there. `rounds`: those won since `start`.
+    /// <summary>In an arena, only trophies count whose rounds were won there. `rounds`: those won since `start`.</summary>
     static void BoundArena(Fields document, Fields before, long rounds, long start)
     {
         var now = document.NumberOf(ToldAt);
@@ -80,14 +81,14 @@ public sealed partial class LeagueRules
         document[Trophies] = Math.Clamp(document.NumberOf(Trophies), trophies, trophies + MostTrophies * roundsHere);
     }
 
-    /// Returns the levels and rounds that somebody can win in this time.
+    /// <summary>Returns the levels and rounds that somebody can win in this time.</summary>
     static long WinsIn(long ticks) => Math.Max(0, Math.Min(ticks / _shortestLevel.Ticks, LevelsAtOnce + ticks / (TimeSpan.TicksPerDay / LevelsADay)));
 
-    /// Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only get
-    /// places that are left, so that newcomers crowd out nobody.
+    /// <summary>Returns whether the player comes first in the rankings: the level can be reached in the days that `pace` has counted. All others only
+    /// get places that are left, so that newcomers crowd out nobody.</summary>
     public static bool IsRanked(Fields document, Pace pace) => document.NumberOf(Level) <= LevelsAtOnce + LevelsADay * pace.Days;
 }
 
-/// A player's pace, as the server remembers it. `Days`: days with a document, without the first one. `BusyUntil`: earliest time, in ticks, at which
-/// the player can have won all levels so far.
+/// <summary>A player's pace, as the server remembers it. `Days`: days with a document, without the first one. `BusyUntil`: earliest time, in ticks,
+/// at which the player can have won all levels so far.</summary>
 public readonly record struct Pace(int Days, long BusyUntil);

@@ -4,10 +4,10 @@ using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
-/// Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.
+/// <summary>Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.</summary>
 public sealed partial class LeagueRules
 {
-    /// Most trophies that a round of the arena can bring.
+    /// <summary>Most trophies that a round of the arena can bring.</summary>
     const int MostTrophies = 5;
 
     static readonly JsonDocumentOptions _asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -21,7 +21,7 @@ public sealed partial class LeagueRules
 
     public int LastLevel { get; }
 
-    /// Levels by which a rival in the arena may be above or below the player.
+    /// <summary>Levels by which a rival in the arena may be above or below the player.</summary>
     public int FarthestInArena { get; }
 
     public Crowd Crowd { get; }
@@ -74,7 +74,8 @@ public sealed partial class LeagueRules
 
     // ---- checks of new documents
 
-    /// Returns a checked league document, with the present time. Refuses the document if a field is missing that other players need.
+    /// <summary>Returns a checked league document, with the present time.
+    /// Refuses the document if a field is missing that other players need.</summary>
     public Fields ReadLeague(string id, string document, DateTime now)
     {
         var read = _league.Read(document);
@@ -97,12 +98,12 @@ public sealed partial class LeagueRules
 
     public Fields ReadProfile(string document) => _profile.Read(document);
 
-    /// A report has the same fields as a league document.
+    /// <summary>A report has the same fields as a league document.</summary>
     public Fields ReadReport(string document) => _league.Read(document);
 
     public bool Knows(string numberOfLeague) => _league.Knows(numberOfLeague);
 
-    /// Returns the number of the arena at this time, from 0.
+    /// <summary>Returns the number of the arena at this time, from 0.</summary>
     static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;
 
     static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(Crowd.InventedByGames, StringComparison.Ordinal);

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Fernwick.CloudServer;
 
-/// Memory and files that this machine has for the server.
+/// <summary>Memory and files that this machine has for the server.</summary>
 static class Machine
 {
-    /// Bytes of memory that .NET may use. In a container, that is less than the machine has.
+    /// <summary>Bytes of memory that .NET may use. In a container, that is less than the machine has.</summary>
     public static long Memory { get; } = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes;
 
-    /// Files and connections that the server may open. Beyond that, .NET ends the process.
+    /// <summary>Files and connections that the server may open. Beyond that, .NET ends the process.</summary>
     public static int OpenFiles { get; } = ReadOpenFiles();
 
     static int ReadOpenFiles()

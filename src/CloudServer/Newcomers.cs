@@ -3,8 +3,8 @@ using System.Text;
 
 namespace Fernwick.CloudServer;
 
-/// Gives new computers their first pass, and all computers a new one at each start. A game sends each server a different secret, but always the same
-/// one to the same server: so it stays the same player at every address at which its player knows that server.
+/// <summary>Gives new computers their first pass, and all computers a new one at each start. A game sends each server a different secret, but always
+/// the same one to the same server: so it stays the same player at every address at which its player knows that server.</summary>
 public sealed class Newcomers(byte[] key, Passes passes)
 {
     const int ShortestSecret = 32, LongestSecret = 200;

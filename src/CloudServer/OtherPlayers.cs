@@ -1,12 +1,12 @@
 namespace Fernwick.CloudServer;
 
-/// Handles requests to read other players' documents, to find players, and to write the player's own documents.
-/// `hasAccounts`: true if players can sign in at this server.
+/// <summary>Handles requests to read other players' documents, to find players, and to write the player's own documents.
+/// `hasAccounts`: true if players can sign in at this server.</summary>
 public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits limits, bool hasAccounts, Func<DateTime> clock)
 {
     const int MostIDs = 30, MostRankings = 2, MostWanted = 40, MostKeys = 10, HighestLevel = 1_000_000;
 
-    /// Bytes that a document takes on the disk, with its indexes and its last version.
+    /// <summary>Bytes that a document takes on the disk, with its indexes and its last version.</summary>
     const int BytesOfDocument = 16 << 10;
 
     readonly Ranking _ranking = new(documents, rules.Crowd);
@@ -86,7 +86,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Limits 
             (known.GetValueOrDefault(id) ?? rules.Crowd.Find(id, time ?? now)) is { } document ? CloudJson.Write(document) : null);
     }
 
-    /// Returns real players, and invented ones if there are too few.
+    /// <summary>Returns real players, and invented ones if there are too few.</summary>
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search, Player player)
     {
         // An arena that is over can no longer be joined.

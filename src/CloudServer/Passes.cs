@@ -6,12 +6,12 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick.CloudServer;
 
-/// Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.
+/// <summary>Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.</summary>
 public sealed class Passes(byte[] key)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
 
-    /// Most letters of a pass. All fields are read before the signature, so long false ones would take much time.
+    /// <summary>Most letters of a pass. All fields are read before the signature, so long false ones would take much time.</summary>
     const int Longest = 1000;
 
     readonly SymmetricSecurityKey _signature = new(key);
@@ -22,7 +22,7 @@ public sealed class Passes(byte[] key)
         SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
-    /// Returns null if the signature is wrong. A pass has no end, although those of older servers name one.
+    /// <summary>Returns null if the signature is wrong. A pass has no end, although those of older servers name one.</summary>
     public async ValueTask<Player?> Read(string pass)
     {
         var read = await ReadSigned(pass, _signature);
@@ -31,7 +31,7 @@ public sealed class Passes(byte[] key)
         return new(computer) { Since = DateTimeOffset.FromUnixTimeSeconds(since).UtcDateTime };
     }
 
-    /// Returns the claims of a pass, or null if it doesn't have this signature.
+    /// <summary>Returns the claims of a pass, or null if it doesn't have this signature.</summary>
     internal static async ValueTask<ClaimsIdentity?> ReadSigned(string pass, SecurityKey signature)
     {
         if (pass.Length > Longest) return null;

@@ -6,22 +6,22 @@ using Microsoft.IdentityModel.Protocols.OpenIdConnect;
 
 namespace Fernwick.CloudServer;
 
-/// Checks what providers of accounts say about a player. `addresses`: those at which players can sign in. Without any, these are the addresses that
-/// this machine has at the moment.
+/// <summary>Checks what providers of accounts say about a player. `addresses`: those at which players can sign in. Without any, these are the
+/// addresses that this machine has at the moment.</summary>
 public sealed class Providers(IReadOnlyList<AccountProvider> providers, IReadOnlyCollection<string> addresses)
 {
     static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
 
-    /// Most letters of a proof. All fields are read before the signature, so long false ones would take much time.
+    /// <summary>Most letters of a proof. All fields are read before the signature, so long false ones would take much time.</summary>
     const int LongestProof = 20_000;
 
-    /// Longest time for a provider to answer.
+    /// <summary>Longest time for a provider to answer.</summary>
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(10);
 
     readonly ConcurrentDictionary<string, ConfigurationManager<OpenIdConnectConfiguration>> _configurations = new();
 
-    /// Returns whether a game that names this address is talking to this server, and to no stranger's one that passes its proof on. `here`: the
-    /// connection that the request has come by. Another port may be a stranger's, unless the game runs on this machine, too.
+    /// <summary>Returns whether a game that names this address is talking to this server, and to no stranger's one that passes its proof on. `here`:
+    /// the connection that the request has come by. Another port may be a stranger's, unless the game runs on this machine, too.</summary>
     bool IsHere(string address, ConnectionInfo here)
     {
         if (addresses.Count > 0) return addresses.Contains(address);
@@ -33,9 +33,9 @@ public sealed class Providers(IReadOnlyList<AccountProvider> providers, IReadOnl
             : new[] { Environment.MachineName, Dns.GetHostName() }.Contains(place.Host, StringComparer.OrdinalIgnoreCase);
     }
 
-    /// Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, for a login on
-    /// this computer, and for this address of the server, so that a stolen one is useless. `Other`: the name that it has if the setting `Authority`
-    /// ends with a slash, or no longer does.
+    /// <summary>Returns the name of the way to sign in that the provider's ID token proves, or null. The token must be made for this game, for a
+    /// login on this computer, and for this address of the server, so that a stolen one is useless. `Other`: the name that it has if the setting
+    /// `Authority` ends with a slash, or no longer does.</summary>
     public async Task<(string Name, string Other)?> FindSignIn(string name, string proof, string computer, string address, HttpContext context)
     {
         if (!IsHere(address, context.Connection) || proof.Length > LongestProof) return null;

@@ -3,13 +3,13 @@ using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
-/// The rankings of the world, of each country and of the region. Each server reads them once a minute at most, and games ask for them every ten
-/// minutes.
+/// <summary>The rankings of the world, of each country and of the region.
+/// Each server reads them once a minute at most, and games ask for them every ten minutes.</summary>
 public sealed class Ranking(Documents documents, Crowd crowd)
 {
     static readonly TimeSpan _kept = TimeSpan.FromMinutes(1);
 
-    /// Fields that the game shows in rankings.
+    /// <summary>Fields that the game shows in rankings.</summary>
     static readonly string[] _shown =
         [ID, Device, Level, ToldAt, Name, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, LevelWonAt, Country, Face];
 

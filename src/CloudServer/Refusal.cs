@@ -1,6 +1,6 @@
 namespace Fernwick.CloudServer;
 
-/// Thrown if something is wrong with a request. Its sender is told the reason.
+/// <summary>Thrown if something is wrong with a request. Its sender is told the reason.</summary>
 public sealed class Refusal(string reason, int status = StatusCodes.Status400BadRequest) : Exception(reason)
 {
     public static Refusal TooMuch => new("Too much at once: ask again in a moment.", StatusCodes.Status429TooManyRequests);

@@ -4,22 +4,24 @@ using Microsoft.AspNetCore.Server.Kestrel.Core.Features;
 
 namespace Fernwick.CloudServer;
 
-/// Reads each request before it takes the time of the database, and sends the answer after that. So nobody waits for a slow sender.
+/// <summary>Reads each request before it takes the time of the database, and sends the answer after that.
+/// So nobody waits for a slow sender.</summary>
 public sealed class Requests(Limits limits)
 {
-    /// Bytes of the largest body: without a pass, for most questions, for a sign-in, for a player's record, and for a file.
+    /// <summary>Bytes of the largest body: without a pass, for most questions, for a sign-in, for a player's record, and for a file.</summary>
     public const int MostOfStranger = 1 << 10, Most = 8 << 10, MostOfSignIn = 64 << 10, MostOfRecord = 1 << 20, MostOfFile = 8 << 20;
 
-    /// Time that a game waits for an answer: enough for the largest record on a slow line. The server gives up requests and answers that take longer.
+    /// <summary>Time that a game waits for an answer: enough for the largest record on a slow line.
+    /// The server gives up requests and answers that take longer.</summary>
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(20), PatienceWithStranger = TimeSpan.FromSeconds(5);
 
-    /// Bytes of a request or an answer that its connection has room for.
+    /// <summary>Bytes of a request or an answer that its connection has room for.</summary>
     public const int Small = 16 << 10;
 
-    /// Bytes of memory for each byte of a large answer.
+    /// <summary>Bytes of memory for each byte of a large answer.</summary>
     const int BytesToSend = 3;
 
-    /// Marks the endpoints that need a pass.
+    /// <summary>Marks the endpoints that need a pass.</summary>
     public sealed record ForPlayers;
 
     public async Task Serve(HttpContext context, RequestDelegate next)
@@ -70,10 +72,10 @@ public sealed class Requests(Limits limits)
         await answer.CopyToAsync(context.Response.Body, context.RequestAborted);
     }
 
-    /// Ends the sender's turn early, before the server waits for somebody else than the database.
+    /// <summary>Ends the sender's turn early, before the server waits for somebody else than the database.</summary>
     public static void EndTurn(HttpContext context) => context.Features.Get<RateLimitLease>()?.Dispose();
 
-    /// Reads the body, except that of a file, which goes to the disk as it comes.
+    /// <summary>Reads the body, except that of a file, which goes to the disk as it comes.</summary>
     static async Task Receive(HttpContext context, Sender sender, Connections.Line line)
     {
         var size = context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>();

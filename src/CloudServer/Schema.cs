@@ -3,17 +3,17 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// Makes the tables of a new database (`tables.sql`), and brings those of an older one up to date with the numbered steps of `steps.sql`. Each step
-/// runs once, even if several servers start at the same time, and running servers go on meanwhile.
+/// <summary>Makes the tables of a new database (`tables.sql`), and brings those of an older one up to date with the numbered steps of `steps.sql`.
+/// Each step runs once, even if several servers start at the same time, and running servers go on meanwhile.</summary>
 public static partial class Schema
 {
-    /// Number of the lock in the database. Any number will do, as long as all servers use the same.
+    /// <summary>Number of the lock in the database. Any number will do, as long as all servers use the same.</summary>
     const long Lock = 4711;
 
     const int FirstStep = 1;
     static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(500);
 
-    /// Updates the tables, and returns the key with which all servers sign. `hasAccounts`: true if players can sign in.
+    /// <summary>Updates the tables, and returns the key with which all servers sign. `hasAccounts`: true if players can sign in.</summary>
     public static async Task<byte[]> Apply(NpgsqlDataSource database, bool hasAccounts)
     {
         await using var connection = await database.OpenConnectionAsync();

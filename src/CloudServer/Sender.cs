@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Fernwick.CloudServer;
 
-/// The sender of a request, as the limits count it: by its pass, its address and its network. `Pass` is null without a valid pass.
+/// <summary>The sender of a request, as the limits count it: by its pass, its address and its network. `Pass` is null without a valid pass.</summary>
 public sealed record Sender(IPAddress? IP, string? Pass = null, bool IsOld = false)
 {
     static readonly TimeSpan _ageOfOld = TimeSpan.FromDays(1);
@@ -13,13 +13,14 @@ public sealed record Sender(IPAddress? IP, string? Pass = null, bool IsOld = fal
 
     bool IsIPv6 => _bytes.Length == 16;
 
-    /// Address without the part that a computer chooses itself: with IPv6, everybody has billions of addresses with the same first half.
+    /// <summary>Address without the part that a computer chooses itself:
+    /// with IPv6, everybody has billions of addresses with the same first half.</summary>
     public string Address => Convert.ToHexString(_bytes.AsSpan(0, IsIPv6 ? 8 : _bytes.Length));
 
-    /// Part of the address that many customers of a provider share, or that one customer can rent as a whole.
+    /// <summary>Part of the address that many customers of a provider share, or that one customer can rent as a whole.</summary>
     public string Network => Convert.ToHexString(_bytes.AsSpan(0, IsIPv6 ? 6 : Math.Min(3, _bytes.Length)));
 
-    /// A pass counts at each address by itself: whoever has copied it can't use up what its player may send.
+    /// <summary>A pass counts at each address by itself: whoever has copied it can't use up what its player may send.</summary>
     public string Player => $"{Pass} {Address}";
 
     public static Sender Of(HttpContext context)

@@ -3,7 +3,7 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// Settings of the server. `Faults` gets a sentence for each wrong one, which never contains a secret.
+/// <summary>Settings of the server. `Faults` gets a sentence for each wrong one, which never contains a secret.</summary>
 public sealed class Settings
 {
     public const int ShortestSupportKey = 16;
@@ -13,19 +13,19 @@ public sealed class Settings
     public int? LastLevel { get; }
     public TimeSpan ClockAhead { get; }
 
-    /// Players who may begin at once at the same address. All limits of an address grow with it.
+    /// <summary>Players who may begin at once at the same address. All limits of an address grow with it.</summary>
     public int PlayersOfAddress { get; }
 
-    /// Megabytes that the files of all games may take together.
+    /// <summary>Megabytes that the files of all games may take together.</summary>
     public long MegabytesOfFiles { get; }
 
-    /// True if a web server opens the connections, and tells for whom.
+    /// <summary>True if a web server opens the connections, and tells for whom.</summary>
     public bool IsBehindWebServer { get; }
 
     public string SupportKey { get; }
     public List<AccountProvider> Providers { get; } = [];
 
-    /// Addresses at which players can sign in.
+    /// <summary>Addresses at which players can sign in.</summary>
     public List<string> Addresses { get; } = [];
 
     public List<string> Faults { get; } = [];
@@ -71,8 +71,8 @@ public sealed class Settings
         }
     }
 
-    /// Reads how to reach the database. By default there are few connections, so that several servers can use a PostgreSQL with its default settings,
-    /// and slow statements are ended.
+    /// <summary>Reads how to reach the database. By default there are few connections, so that several servers can use a PostgreSQL with its default
+    /// settings, and slow statements are ended.</summary>
     NpgsqlConnectionStringBuilder ReadDatabase(string? text)
     {
         const int Connections = 20;

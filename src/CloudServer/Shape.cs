@@ -3,20 +3,21 @@ using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
-/// Describes which fields a document can have, by their numbers, and which values. Other fields are left out, because newer games may send more.
+/// <summary>Describes which fields a document can have, by their numbers, and which values.
+/// Other fields are left out, because newer games may send more.</summary>
 public sealed class Shape(Dictionary<string, Shape.Kind> fields)
 {
     const int MostBytes = 4096;
 
     static readonly JsonDocumentOptions _strict = new() { MaxDepth = 3, AllowDuplicateProperties = false };
 
-    /// Returns the value to store, or null if it is not allowed.
+    /// <summary>Returns the value to store, or null if it is not allowed.</summary>
     public delegate object? Kind(object value);
 
     public static Kind Whole(long least, long most) => value => value is long number && number >= least && number <= most ? number : null;
     public static Kind Text(int most) => value => value is string text && text.Length <= most && !text.Any(char.IsControl) ? text : null;
 
-    /// Letters, digits, underscores and hyphens: an operator may copy an ID into a command.
+    /// <summary>Letters, digits, underscores and hyphens: an operator may copy an ID into a command.</summary>
     public static Kind Key(int most) => value =>
         value is string text && text.Length <= most && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-') ? text : null;
 

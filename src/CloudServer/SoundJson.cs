@@ -4,12 +4,12 @@ using System.Text.Unicode;
 
 namespace Fernwick.CloudServer;
 
-/// Checks that the database can store a JSON text: its letters must be valid, and its numbers short when written out.
+/// <summary>Checks that the database can store a JSON text: its letters must be valid, and its numbers short when written out.</summary>
 public static class SoundJson
 {
     const int HighestExponent = 400;
 
-    /// Returns the same bytes, or throws a `Refusal`.
+    /// <summary>Returns the same bytes, or throws a `Refusal`.</summary>
     public static byte[] Check(ReadOnlySpan<byte> json)
     {
         if (!Utf8.IsValid(json)) throw new Refusal("These are no letters.");

@@ -3,22 +3,22 @@ using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
-/// Keeps a player's results at the end of past contests, so that players who ask weeks later see the same standings as all others.
+/// <summary>Keeps a player's results at the end of past contests, so that players who ask weeks later see the same standings as all others.</summary>
 public static class Standings
 {
-    /// Fields that contests compare.
+    /// <summary>Fields that contests compare.</summary>
     static readonly string[] _kept =
         [Level, Score, ToldAt, LeagueEnd, LastLeagueEnd, LastLeagueScore, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, HasWonAll];
 
     const int MostKept = 160;
 
-    /// Time for which results are kept, as long as the documents themselves.
+    /// <summary>Time for which results are kept, as long as the documents themselves.</summary>
     static readonly TimeSpan _keptFor = TimeSpan.FromDays(Housekeeping.DaysOfDocuments);
 
     public static Fields Of(Fields document) => _kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
 
-    /// Returns the results of past contests. Adds those in `before`, the player's last document, if a contest may have ended since it was written.
-    /// Results that come after the end don't count, even if they were won in time: nobody could check that.
+    /// <summary>Returns the results of past contests. Adds those in `before`, the player's last document, if a contest may have ended since it was
+    /// written. Results that come after the end don't count, even if they were won in time: nobody could check that.</summary>
     public static string? Keep(string? past, Fields before, DateTime now)
     {
         if (PeriodOf(new(before.NumberOf(ToldAt), DateTimeKind.Utc)) == PeriodOf(now)) return past;
@@ -28,7 +28,7 @@ public static class Standings
         return CloudJson.Write(standings.Skip(standings.Count - MostKept));
     }
 
-    /// Returns the document with the results that the player had then.
+    /// <summary>Returns the document with the results that the player had then.</summary>
     public static Fields PutBack(Fields document, string then)
     {
         // Fields that the old document didn't have must not show later results.
@@ -44,8 +44,8 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Returns the period that this time lies in. No contest ends within a period: it lasts as long as an arena or, around Sunday noon, a quarter of
-    /// an hour, because leagues end at noon of each player's own time.
+    /// <summary>Returns the period that this time lies in. No contest ends within a period: it lasts as long as an arena or, around Sunday noon, a
+    /// quarter of an hour, because leagues end at noon of each player's own time.</summary>
     static (long Arena, long Week, long Quarter) PeriodOf(DateTime time)
     {
         var sinceFirst = (time - Crowd.FirstArena).Ticks;

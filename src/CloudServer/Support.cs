@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
-/// Requests of the support: reading a player's record, and sending gifts. They need the server's `SupportKey`.
+/// <summary>Requests of the support: reading a player's record, and sending gifts. They need the server's `SupportKey`.</summary>
 public static class Support
 {
     sealed record Question(string UserUID, string SupportKey, Dictionary<string, JsonElement>? Gift = null);

@@ -2,15 +2,16 @@ using System.Net;
 
 namespace Fernwick.CloudServer;
 
-/// Logs what can happen thousands of times a second: there is one line in a while, with the number since the last one.
+/// <summary>Logs what can happen thousands of times a second: there is one line in a while, with the number since the last one.</summary>
 public sealed class Troubles(ILogger<Troubles> logger)
 {
-    /// Players who play on are refused now and then, too.
+    /// <summary>Players who play on are refused now and then, too.</summary>
     const int RefusalsOfAttack = 100;
 
     readonly Counter _failures = new(), _refusals = new();
 
-    /// Called for each request that failed because of the server, such as one without room on the disk. Without a database, that is every request.
+    /// <summary>Called for each request that failed because of the server, such as one without room on the disk.
+    /// Without a database, that is every request.</summary>
     public void NoteFailure(HttpRequest request, Exception reason)
     {
         if (_failures.Add() is not (> 0 and var count)) return;
@@ -19,7 +20,8 @@ public sealed class Troubles(ILogger<Troubles> logger)
         logger.LogError("{Method} {Path} failed, the {Count}. since the last such line: {Reason}", request.Method, request.Path, count, text);
     }
 
-    /// Called for each request that is over a limit. The sender named is the one of the last refusal, which is most likely whoever sends most.
+    /// <summary>Called for each request that is over a limit. The sender named is the one of the last refusal,
+    /// which is most likely whoever sends most.</summary>
     public void NoteRefusal(IPAddress? sender)
     {
         if (_refusals.Add(RefusalsOfAttack) is > 0 and var count)
@@ -33,7 +35,7 @@ public sealed class Troubles(ILogger<Troubles> logger)
         long _lastTold = long.MinValue / 2;
         int _untold;
 
-        /// Returns the number since the last line if it is time for another one, or else 0.
+        /// <summary>Returns the number since the last line if it is time for another one, or else 0.</summary>
         public int Add(int least = 1)
         {
             lock (this)

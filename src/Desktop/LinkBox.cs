@@ -1,15 +1,15 @@
 using Engine;
 
-/// Hands a link to a game that is already running: a second copy of the game leaves the link in the data folder and ends.
+/// <summary>Hands a link to a game that is already running: a second copy of the game leaves the link in the data folder and ends.</summary>
 sealed class LinkBox(KeyValueStore store)
 {
-    /// Milliseconds between two looks at the disk.
+    /// <summary>Milliseconds between two looks at the disk.</summary>
     const int Pause = 250;
 
     readonly string _file = Path.Combine(store.Folder, "fernwickfair.link");
     long _lastLook;
 
-    /// Writes the link for the running game. Returns false if no other game uses the folder.
+    /// <summary>Writes the link for the running game. Returns false if no other game uses the folder.</summary>
     public bool Leave(string link)
     {
         if (store is not { State: StoreState.InUse, IsHeld: false }) return false;
@@ -30,7 +30,8 @@ sealed class LinkBox(KeyValueStore store)
         return true;
     }
 
-    /// Called in each frame. Returns the link that another copy has left, or null. Tries again later if the file can't be deleted yet.
+    /// <summary>Called in each frame. Returns the link that another copy has left, or null.
+    /// Tries again later if the file can't be deleted yet.</summary>
     public string? Take()
     {
         if (Environment.TickCount64 - _lastLook < Pause) return null;

@@ -2,7 +2,7 @@ using System.Reflection;
 using Engine;
 using Fernwick;
 
-/// The options with which the program was started. The game itself reads all others through `StartArguments`.
+/// <summary>The options with which the program was started. The game itself reads all others through `StartArguments`.</summary>
 sealed class ProgramOptions
 {
     public const string Help = """
@@ -27,7 +27,7 @@ sealed class ProgramOptions
     public string? Link { get; }
     public bool WantsHelp { get; private set; }
 
-    /// Text for the player about the first option that makes no sense; null if there is none.
+    /// <summary>Text for the player about the first option that makes no sense; null if there is none.</summary>
     public string? Fault { get; }
 
     public ProgramOptions(string[] args)
@@ -49,7 +49,7 @@ sealed class ProgramOptions
 
     static bool IsAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
-    /// Reads one option. Returns null, or a text for the player if the option makes no sense.
+    /// <summary>Reads one option. Returns null, or a text for the player if the option makes no sense.</summary>
     string? Read(string name, string value)
     {
         if (name is "--help" or "-h") WantsHelp = true;

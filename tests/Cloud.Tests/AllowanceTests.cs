@@ -5,7 +5,7 @@ namespace Fernwick;
 
 public sealed class AllowanceTests
 {
-    /// Otherwise, refused requests could use up the shares of others, or fill the memory with new names.
+    /// <summary>Otherwise, refused requests could use up the shares of others, or fill the memory with new names.</summary>
     [Fact]
     public void A_refused_request_uses_up_nothing()
     {

@@ -9,7 +9,7 @@ using Npgsql;
 
 namespace Fernwick;
 
-/// Players with a pass may send anything. They get a clear answer, and change nothing for others.
+/// <summary>Players with a pass may send anything. They get a clear answer, and change nothing for others.</summary>
 public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServers>
 {
     readonly HttpClient _anybody = new();
@@ -121,7 +121,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_8"])).Length, 10, 1000);
     }
 
-    /// Two writes at once could block each other in the database, or each leave its document.
+    /// <summary>Two writes at once could block each other in the database, or each leave its document.</summary>
     [ServerFact]
     public async Task A_player_who_writes_many_documents_at_once_has_one()
     {
@@ -134,8 +134,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    /// The first document of a new ID may have any number of points. If the server forgot an ID, its player could bring such points into a running
-    /// contest.
+    /// <summary>The first document of a new ID may have any number of points.
+    /// If the server forgot an ID, its player could bring such points into a running contest.</summary>
     [ServerFact]
     public async Task Results_of_an_ID_are_kept_even_if_its_player_uses_many_others()
     {
@@ -152,7 +152,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange((long)Assert.Single(await cloud.Read("league", ["many_0"]))["4"]!, 100, 154);
     }
 
-    /// An ID is no secret: everybody can read the IDs of players.
+    /// <summary>An ID is no secret: everybody can read the IDs of players.</summary>
     [ServerFact]
     public async Task An_ID_belongs_to_its_first_player_and_gives_others_no_access()
     {
@@ -181,7 +181,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await (await SignIn("anna")).Write("league", "anna_9", League("anna_9", 1));
     }
 
-    /// Otherwise one account could fill a contest.
+    /// <summary>Otherwise one account could fill a contest.</summary>
     [ServerFact]
     public async Task An_account_is_one_player_although_its_computers_had_documents_before()
     {
@@ -212,7 +212,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     static async Task<AccountState> Save(RemoteCloud cloud, Fields record) =>
         await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0) { Stamp = (await Look(cloud)).Stamp, Record = record });
 
-    /// `bytes`: size of a record.
+    /// <summary>`bytes`: size of a record.</summary>
     static Fields Record(int bytes) => new() { ["16"] = 5, ["90"] = new string('x', bytes) };
 
     [ServerFact]
@@ -243,7 +243,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(met, 60, 90);
     }
 
-    /// A stranger's server passes on the proof of a player who has signed in there.
+    /// <summary>A stranger's server passes on the proof of a player who has signed in there.</summary>
     [ServerFact]
     public async Task A_sign_in_at_a_strangers_server_opens_no_account_elsewhere()
     {
@@ -264,7 +264,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Null(await fair.SignIn("Acorn", servers.Prove("ben", fair)));
     }
 
-    /// The server remembers each ended pass for years.
+    /// <summary>The server remembers each ended pass for years.</summary>
     [ServerFact]
     public async Task Sign_ins_of_one_account_are_limited()
     {
@@ -278,7 +278,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(signIns, 50, 100);
     }
 
-    /// A file and a folder of the same name come at once, and meanwhile their sender deletes everything.
+    /// <summary>A file and a folder of the same name come at once, and meanwhile their sender deletes everything.</summary>
     [ServerFact]
     public async Task Files_and_folders_with_the_same_name_raise_no_server_error()
     {
@@ -293,7 +293,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(servers.Files));
     }
 
-    /// The database has run the statement, but the server never gets the answer, and may ask again.
+    /// <summary>The database has run the statement, but the server never gets the answer, and may ask again.</summary>
     [ServerFact]
     public async Task A_lost_answer_of_the_database_does_no_harm()
     {
@@ -311,7 +311,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal("lost_2", await left.ExecuteScalarAsync());
     }
 
-    /// The database can't store half a letter or the character 0. It returns numbers with all digits, so 1e131000 would become a very long text.
+    /// <summary>The database can't store half a letter or the character 0.
+    /// It returns numbers with all digits, so 1e131000 would become a very long text.</summary>
     [Theory]
     [InlineData("""{"1":1e131000}""", false)]
     [InlineData("""{"1":[{"2":1e-131000}]}""", false)]
@@ -329,7 +330,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat(value, count))}]")));
     }
 
-    /// Faulty requests are answered with the reason, and raise no alarm.
+    /// <summary>Faulty requests are answered with the reason, and raise no alarm.</summary>
     [ServerFact]
     public async Task Nonsense_gets_a_clear_answer_and_is_not_logged()
     {
@@ -357,7 +358,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.DoesNotContain("ERROR:", servers.Log);
     }
 
-    /// An old table is tidied up by the database, which may take hours.
+    /// <summary>An old table is tidied up by the database, which may take hours.</summary>
     [ServerFact]
     public async Task A_starting_server_does_not_block_the_others()
     {

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Uses the table of bad words that the game ships.
+/// <summary>Uses the table of bad words that the game ships.</summary>
 public class BadWordsTests
 {
     static readonly BadWords _words = new(Read("BadWordData").EnumerateArray().Select(static row =>

@@ -10,10 +10,10 @@ using Npgsql;
 
 namespace Fernwick;
 
-/// Attackers take as much as they can of small servers. Meanwhile the others play on.
+/// <summary>Attackers take as much as they can of small servers. Meanwhile the others play on.</summary>
 public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
 {
-    /// The longest time that an answer may take. Without an attack it takes milliseconds, but a busy machine is slower.
+    /// <summary>The longest time that an answer may take. Without an attack it takes milliseconds, but a busy machine is slower.</summary>
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(10);
 
     readonly HttpClient _client = new() { Timeout = TimeSpan.FromMinutes(1) };
@@ -25,7 +25,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         foreach (var line in _lines) line.Dispose();
     }
 
-    /// `from`: address of the sender, as a web server on the same machine tells it.
+    /// <summary>`from`: address of the sender, as a web server on the same machine tells it.</summary>
     async Task<HttpStatusCode> Ask(string address, string path, string body, string? pass, string? from = null, HttpMethod? method = null)
     {
         using var request = new HttpRequestMessage(method ?? HttpMethod.Post, address + path);
@@ -36,7 +36,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         return answer.StatusCode;
     }
 
-    /// Makes passes of the server. `days`: their age.
+    /// <summary>Makes passes of the server. `days`: their age.</summary>
     async Task<string[]> MakePasses(int number, int days = 0)
     {
         _ = servers.Address;
@@ -45,7 +45,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         return [.. Enumerable.Range(0, number).Select(_ => passes.Write(new($"{Guid.NewGuid():N}") { Since = DateTime.UtcNow.AddDays(-days) }))];
     }
 
-    /// Asserts that a friend with a pass of an earlier day gets answers.
+    /// <summary>Asserts that a friend with a pass of an earlier day gets answers.</summary>
     async Task AssertFriendPlays(string address)
     {
         var friend = (await MakePasses(1, days: 2))[0];
@@ -53,7 +53,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
             Assert.Equal(HttpStatusCode.OK, await Ask(address, "/read/league", """["friend"]""", friend).WaitAsync(_patience));
     }
 
-    /// Sends the text, and reads no answer.
+    /// <summary>Sends the text, and reads no answer.</summary>
     async Task Open(string address, string text)
     {
         var line = new TcpClient { ReceiveBufferSize = 4096 };
@@ -87,7 +87,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         Assert.Contains("the last one for 127.0.0.1", servers.Log);
     }
 
-    /// The server gets long questions, half ones, and questions whose long answers nobody reads.
+    /// <summary>The server gets long questions, half ones, and questions whose long answers nobody reads.</summary>
     [ServerFact]
     public async Task Senders_who_fill_the_memory_shut_out_nobody()
     {
@@ -111,7 +111,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         static string Describe(string question) => $$"""{"question":"{{question}}","life":0,"stamp":"","isSure":false}""";
     }
 
-    /// All computers of a school, for example, have the same address.
+    /// <summary>All computers of a school, for example, have the same address.</summary>
     [ServerFact]
     public async Task Players_who_ask_without_a_pause_shut_out_nobody_at_their_address()
     {
@@ -132,7 +132,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         }
     }
 
-    /// Passes cost nothing, so somebody may have kept hundreds since yesterday. At home, all friends are in one network.
+    /// <summary>Passes cost nothing, so somebody may have kept hundreds since yesterday. At home, all friends are in one network.</summary>
     [Fact]
     public void Somebody_with_many_passes_holds_up_no_neighbour()
     {
@@ -151,7 +151,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         static Sender Make(int address, int pass = 0) => new(IPAddress.Parse($"192.168.1.{address}"), $"{pass}", IsOld: true);
     }
 
-    /// With IPv6, many customers get a prefix of 48 bits, which has 65,536 networks.
+    /// <summary>With IPv6, many customers get a prefix of 48 bits, which has 65,536 networks.</summary>
     [ServerFact]
     public async Task Files_from_a_whole_network_leave_room_on_the_disk()
     {
@@ -191,7 +191,7 @@ public sealed class FloodTests(CloudServers servers) : IClassFixture<CloudServer
         Assert.InRange(met, Most, Most + 10);
     }
 
-    /// A sign-in brings a new pass each time. Older servers have made passes without a date.
+    /// <summary>A sign-in brings a new pass each time. Older servers have made passes without a date.</summary>
     [Fact]
     public async Task A_new_pass_keeps_the_date_since_when_its_player_is_known()
     {

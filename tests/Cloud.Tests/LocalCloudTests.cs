@@ -50,7 +50,7 @@ public sealed class LocalCloudTests : IDisposable
         Assert.All(rivals, rival => Assert.True((long)rival["12"]! > 0 && (long)rival["10"]! == arena));
     }
 
-    /// Invented players leave after sixty days, but contests may still show them after that.
+    /// <summary>Invented players leave after sixty days, but contests may still show them after that.</summary>
     [Fact]
     public async Task Rivals_never_lose_progress()
     {
@@ -82,7 +82,7 @@ public sealed class LocalCloudTests : IDisposable
         Assert.Equal(best.Select(player => Level((Fields)player!)).OrderDescending(), best.Select(player => Level((Fields)player!)));
     }
 
-    /// A player among the world's best is also among those of their country.
+    /// <summary>A player among the world's best is also among those of their country.</summary>
     [Theory]
     [InlineData("world", "AT DE PT")]
     [InlineData("de", "DE")]
@@ -128,7 +128,7 @@ public sealed class LocalCloudTests : IDisposable
         Assert.Equal(["last.gz", "logs~1~a.gz", "logs~2~a.gz"], Directory.GetFileSystemEntries(_folder).Select(Path.GetFileName).Order());
     }
 
-    /// Former versions have stored files in inner folders. The operator may have other things in the same folder.
+    /// <summary>Former versions have stored files in inner folders. The operator may have other things in the same folder.</summary>
     [Fact]
     public async Task Old_files_of_all_senders_are_deleted_and_then_their_empty_folders()
     {

@@ -4,7 +4,7 @@ using Npgsql;
 
 namespace Fernwick;
 
-/// Stands between a server and its database, and can lose the answer to a statement.
+/// <summary>Stands between a server and its database, and can lose the answer to a statement.</summary>
 sealed class LostAnswers : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("line").FullName;
@@ -25,7 +25,7 @@ sealed class LostAnswers : IDisposable
 
     public string Database { get; }
 
-    /// Text of a statement whose answer gets lost: the connection ends when the database has answered. Null again after that.
+    /// <summary>Text of a statement whose answer gets lost: the connection ends when the database has answered. Null again after that.</summary>
     public string? Loses { get; set; }
 
     public void Dispose()

@@ -5,8 +5,8 @@ namespace Fernwick;
 
 public sealed class ProgressTests
 {
-    /// The player has all trophies of the last arena, and claims as many in the next one. That has begun `minutes` ago, and it is twenty minutes
-    /// since the last document.
+    /// <summary>The player has all trophies of the last arena, and claims as many in the next one. That has begun `minutes` ago, and it is twenty
+    /// minutes since the last document.</summary>
     [Theory]
     [InlineData(15, 1, 5)]
     [InlineData(15, 5, 25)]
@@ -26,7 +26,7 @@ public sealed class ProgressTests
         };
     }
 
-    /// Arena and time of entering, in minutes: of the last document, of the next one, and what the server keeps.
+    /// <summary>Arena and time of entering, in minutes: of the last document, of the next one, and what the server keeps.</summary>
     [Theory]
     [InlineData("10 15", "10 60", "10 15")]
     [InlineData("10 15", "0 0", "10 15")]
@@ -46,7 +46,7 @@ public sealed class ProgressTests
         object TimeOf(string minutes) => minutes == "0" ? 0L : began.AddMinutes(double.Parse(minutes, CultureInfo.InvariantCulture)).Ticks;
     }
 
-    /// Each document claims that all stars were won in the present league.
+    /// <summary>Each document claims that all stars were won in the present league.</summary>
     [Fact]
     public void Stars_from_before_a_league_do_not_count_in_it()
     {
@@ -61,8 +61,8 @@ public sealed class ProgressTests
         Assert.Equal([100L, 100L, 103L, 103L], starts);
     }
 
-    /// Levels, stars, arena rounds, races won in a row and trophies since the last document, `minutes` ago: what a player claims, and what the server
-    /// accepts. Trophies need rounds. Stars also come from levels of the carnival, which no document counts.
+    /// <summary>Levels, stars, arena rounds, races won in a row and trophies since the last document, `minutes` ago: what a player claims, and what
+    /// the server accepts. Trophies need rounds. Stars also come from levels of the carnival, which no document counts.</summary>
     [Theory]
     [InlineData(0, "30 180 0 9 0", "2 12 0 0 0")]
     [InlineData(10, "3 9 1 1 5", "3 9 1 0 5")]
@@ -85,7 +85,7 @@ public sealed class ProgressTests
             KeyValuePair.Create(field, (object?)long.Parse(value, CultureInfo.InvariantCulture)))) { ["6"] = began.AddMinutes(minutes).Ticks };
     }
 
-    /// The player sends one document a second for five minutes.
+    /// <summary>The player sends one document a second for five minutes.</summary>
     [Fact]
     public void Many_documents_in_a_row_add_no_more_levels_than_one()
     {
@@ -100,7 +100,7 @@ public sealed class ProgressTests
         Assert.Equal(60L + 2 + 5, last["3"]);
     }
 
-    /// The player has won all levels. Only days on which a document was written count as days of play.
+    /// <summary>The player has won all levels. Only days on which a document was written count as days of play.</summary>
     [Theory]
     [InlineData(17, 1, false)]
     [InlineData(1, 2, true)]

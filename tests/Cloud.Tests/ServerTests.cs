@@ -136,7 +136,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             new(cloud.AccountPass, "Beech", known == "" ? "" : servers.Prove(known, cloud)));
     }
 
-    /// Without these rules, a guest at an unlocked computer could add a sign-in, and lock the player out with it.
+    /// <summary>Without these rules, a guest at an unlocked computer could add a sign-in, and lock the player out with it.</summary>
     [ServerFact]
     public async Task A_provider_is_removed_with_a_proof_of_another_one_but_the_first_one_stays()
     {
@@ -157,7 +157,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             cloud.SignIn(removed, "", new(cloud.AccountPass, provider, servers.Prove(name, cloud)));
     }
 
-    /// The account began with a provider that is no longer offered. A guest has added the own Acorn account.
+    /// <summary>The account began with a provider that is no longer offered. A guest has added the own Acorn account.</summary>
     [ServerFact]
     public async Task Only_the_first_provider_removes_others_and_then_older_passes_end()
     {
@@ -343,7 +343,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.DoesNotContain(pass, servers.Log);
     }
 
-    /// A hotel's page or a sick gateway may answer in place of the server.
+    /// <summary>A hotel's page or a sick gateway may answer in place of the server.</summary>
     [ServerFact]
     public async Task An_answer_that_makes_no_sense_is_a_failure_and_the_next_one_counts()
     {
@@ -369,7 +369,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    /// A server that has run with a wrong folder for an hour doesn't know the passes from that hour later.
+    /// <summary>A server that has run with a wrong folder for an hour doesn't know the passes from that hour later.</summary>
     [ServerFact]
     public async Task A_game_with_a_pass_of_another_server_is_the_same_player_as_before()
     {
@@ -438,7 +438,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    /// Describes everything in a database but the column `league.began`, which no server reads: only older databases have it.
+    /// <summary>Describes everything in a database but the column `league.began`, which no server reads: only older databases have it.</summary>
     const string Tables = """
         select string_agg(line, E'\n' order by line) from (
             select concat_ws(' ', attrelid::regclass, attname, format_type(atttypid, atttypmod), attnotnull, attcompression,
@@ -452,7 +452,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         ) things(line)
         """;
 
-    /// Anybody can invent players without an account.
+    /// <summary>Anybody can invent players without an account.</summary>
     [ServerFact]
     public async Task Where_players_can_have_an_account_others_find_nobody_without_one()
     {
@@ -478,7 +478,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    /// Most friends don't play every day, but a stranger's program can.
+    /// <summary>Most friends don't play every day, but a stranger's program can.</summary>
     [ServerFact]
     public async Task Nobody_hides_a_player_by_taking_the_same_name()
     {
@@ -491,7 +491,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Contains(found, static player => player["999"] is "friend_1");
     }
 
-    /// A player is only left out after a report from their own game. Newcomers may claim any level: they get the places that are free.
+    /// <summary>A player is only left out after a report from their own game.
+    /// Newcomers may claim any level: they get the places that are free.</summary>
     [ServerFact]
     public async Task Rankings_leave_out_cheaters_and_show_newcomers_in_free_places()
     {
@@ -531,7 +532,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since, ["18"] = "IT" };
     }
 
-    /// Friends may play on different evenings. Players who are here now come first.
+    /// <summary>Friends may play on different evenings. Players who are here now come first.</summary>
     [ServerFact]
     public async Task Players_of_the_last_days_are_found_if_few_play_now()
     {
@@ -563,7 +564,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
     }
 
-    /// `time`: end of a league, here or in Nepal, or of an arena. The player goes on winning after it.
+    /// <summary>`time`: end of a league, here or in Nepal, or of an arena. The player goes on winning after it.</summary>
     [ServerTheory]
     [InlineData("2027-03-07 12:00")]
     [InlineData("2027-03-07 06:15")]
@@ -586,7 +587,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         async Task<object?> Read(DateTime until) => (await documents.ReadLeague([id], until))[id]["4"];
     }
 
-    /// The player's computer writes while the player signs in, and the account takes over the ID.
+    /// <summary>The player's computer writes while the player signs in, and the account takes over the ID.</summary>
     [ServerFact]
     public async Task An_ID_that_has_just_passed_to_an_account_brings_no_time_to_win()
     {
@@ -604,7 +605,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange((long)(await documents.ReadLeague([id], DateTime.MaxValue))[id]["4"]!, 0, 100);
     }
 
-    /// Players with another version of the game may have another last level.
+    /// <summary>Players with another version of the game may have another last level.</summary>
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {
@@ -624,7 +625,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
     }
 
-    /// docs/server.md tells operators these statements.
+    /// <summary>docs/server.md tells operators these statements.</summary>
     [ServerFact]
     public async Task A_player_stays_renamed_or_hidden_after_writing_again()
     {

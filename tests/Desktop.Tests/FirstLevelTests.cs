@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernwick.Desktop.Tests;
 
-/// The first steps of a new player in the real window, by clicks alone.
+/// <summary>The first steps of a new player in the real window, by clicks alone.</summary>
 [Trait("Needs", "Window")]
 public sealed class FirstLevelTests : IDisposable
 {
@@ -34,7 +34,8 @@ public sealed class FirstLevelTests : IDisposable
         Play(static click => click(_read));
     }
 
-    /// Repeats the clicks until a later level than the first one has begun. Then the system ends the game, in the middle of that level.
+    /// <summary>Repeats the clicks until a later level than the first one has begun.
+    /// Then the system ends the game, in the middle of that level.</summary>
     void Play(Action<Action<(int X, int Y)>> round)
     {
         _said.Clear();
@@ -65,7 +66,7 @@ public sealed class FirstLevelTests : IDisposable
         lock (_said) _said.Add(line ?? "");
     }
 
-    /// On a busy machine, clicks that come late may also win the second level.
+    /// <summary>On a busy machine, clicks that come late may also win the second level.</summary>
     bool IsFurther()
     {
         lock (_said) return _said.Exists(static line => line.StartsWith("FileLevel : ", StringComparison.Ordinal) && line != "FileLevel : 1");

@@ -2,21 +2,21 @@ using Engine;
 
 namespace Fernwick.Desktop.Tests;
 
-/// Kills the game in its window during random clicks, as a power cut would.
+/// <summary>Kills the game in its window during random clicks, as a power cut would.</summary>
 [Trait("Needs", "Window")]
 public sealed class KilledGameTests : IDisposable
 {
     const int Width = 540, Height = 960, Level = 30;
 
-    /// Exit code of a killed program. A click may also have closed the game.
+    /// <summary>Exit code of a killed program. A click may also have closed the game.</summary>
     const int Killed = 128 + 9;
 
-    /// Highest numbers of writes and clicks before a kill: enough to come into the fair, and to touch something there.
+    /// <summary>Highest numbers of writes and clicks before a kill: enough to come into the fair, and to touch something there.</summary>
     const int MostWrites = 16, MostClicks = 60;
 
     readonly string _data = Directory.CreateTempSubdirectory("killed").FullName;
 
-    /// Lines that the games have written to their error output. Sound and desktop write there, too.
+    /// <summary>Lines that the games have written to their error output. Sound and desktop write there, too.</summary>
     readonly List<string> _said = [];
 
     public void Dispose() => Directory.Delete(_data, true);
@@ -46,7 +46,7 @@ public sealed class KilledGameTests : IDisposable
         return HeadlessVisit.Player.UserUID!;
     }
 
-    /// Plays, and kills the game in the middle of a write, or after many clicks that caused no write.
+    /// <summary>Plays, and kills the game in the middle of a write, or after many clicks that caused no write.</summary>
     void Play(VirtualScreen screen, Random random)
     {
         using var game = screen.Start("dotnet",

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernwick.Desktop.Tests;
 
-/// The game as players start it.
+/// <summary>The game as players start it.</summary>
 [Trait("Needs", "Window")]
 public sealed class ProgramTests : IDisposable
 {

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernwick.Desktop.Tests;
 
-/// Real input from the desktop to the game, in a process of its own.
+/// <summary>Real input from the desktop to the game, in a process of its own.</summary>
 [Trait("Needs", "Window")]
 public sealed class RealWindowTests : IDisposable
 {
@@ -26,7 +26,7 @@ public sealed class RealWindowTests : IDisposable
         _screen.Dispose();
     }
 
-    /// Waits until the program prints one of these lines, and returns it.
+    /// <summary>Waits until the program prints one of these lines, and returns it.</summary>
     string Await(params string[] lines)
     {
         var seen = new List<string>();
@@ -112,7 +112,7 @@ public sealed class RealWindowTests : IDisposable
         AwaitEnd();
     }
 
-    /// The program may ask for a window that the desktop has just removed, such as the frame.
+    /// <summary>The program may ask for a window that the desktop has just removed, such as the frame.</summary>
     [WindowFact]
     public void The_program_survives_a_request_for_a_window_that_is_gone()
     {
@@ -130,7 +130,7 @@ public sealed class RealWindowTests : IDisposable
         AwaitEnd();
     }
 
-    /// Presses the keys until the program reacts: the desktop misses some while it changes the focus.
+    /// <summary>Presses the keys until the program reacts: the desktop misses some while it changes the focus.</summary>
     void PressClose()
     {
         var heard = Task.Run(() => Await("quit requested"));

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernwick.Desktop.Tests;
 
-/// A screen that exists in memory only, with a window manager on it.
+/// <summary>A screen that exists in memory only, with a window manager on it.</summary>
 public sealed class VirtualScreen : IDisposable
 {
     static readonly string[] _tools = ["Xvfb", "openbox", "xdotool", "setxkbmap"];
@@ -20,7 +20,7 @@ public sealed class VirtualScreen : IDisposable
         _manager.StandardOutput.ReadLine();
     }
 
-    /// Tools that the virtual screen needs and this machine lacks; empty if all are there.
+    /// <summary>Tools that the virtual screen needs and this machine lacks; empty if all are there.</summary>
     public static string Missing { get; } = string.Join(", ", _tools.Where(tool =>
         !(Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, tool)))));
 
@@ -33,7 +33,7 @@ public sealed class VirtualScreen : IDisposable
         return Process.Start(start)!;
     }
 
-    /// Waits for the program's window of this title. Returns its number, or what the actions on it ("%1") print.
+    /// <summary>Waits for the program's window of this title. Returns its number, or what the actions on it ("%1") print.</summary>
     public string FindWindow(Process program, string title, params string[] actions)
     {
         string[] search = ["search", "--onlyvisible", "--name", $"^{title}$"];
@@ -43,7 +43,7 @@ public sealed class VirtualScreen : IDisposable
         return Use([.. search, .. actions]);
     }
 
-    /// Moves the pointer, presses keys and so on. Returns what the tool has printed.
+    /// <summary>Moves the pointer, presses keys and so on. Returns what the tool has printed.</summary>
     public string Use(params string[] words)
     {
         for (var attempt = 1; ; attempt++)
@@ -73,7 +73,7 @@ public sealed class VirtualScreen : IDisposable
     }
 }
 
-/// A test that needs a window on a screen.
+/// <summary>A test that needs a window on a screen.</summary>
 public sealed class WindowFactAttribute : FactAttribute
 {
     public WindowFactAttribute()

@@ -4,7 +4,7 @@ using SDL;
 
 namespace Fernwick.Desktop.Tests;
 
-/// A program with a window that prints a line for each event.
+/// <summary>A program with a window that prints a line for each event.</summary>
 sealed partial class Witness : Component
 {
     static void Main()
@@ -45,7 +45,7 @@ sealed partial class Witness : Component
         }
     }
 
-    /// Asks the screen for a window that isn't there.
+    /// <summary>Asks the screen for a window that isn't there.</summary>
     static void ShowNoWindow()
     {
         var display = XOpenDisplay(0);

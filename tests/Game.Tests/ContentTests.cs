@@ -5,7 +5,7 @@ namespace Game.Tests;
 
 public class ContentTests
 {
-    /// Loads the game's assembly, because authored files name its types.
+    /// <summary>Loads the game's assembly, because authored files name its types.</summary>
     static ContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
 
     readonly StringDataManager _texts = new(StringDataManager.DefaultLanguageID);
@@ -17,7 +17,7 @@ public class ContentTests
         name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !_texts.ContainsID(name.Value)
             ? $"There is no text '{name.Value}'." : null;
 
-    /// A sliced picture whose edges meet or overlap would have a hole.
+    /// <summary>A sliced picture whose edges meet or overlap would have a hole.</summary>
     [Fact]
     public void Edges_of_sliced_pictures_leave_room_for_a_middle()
     {
@@ -87,7 +87,7 @@ public class ContentTests
             || seen.Add(product.ID) && ElementResManager.GetElementResource(product.ID) is { } next && Brings(next, wanted, seen));
     }
 
-    /// An event that settles the contents of its prizes anew must not change the prizes of another event.
+    /// <summary>An event that settles the contents of its prizes anew must not change the prizes of another event.</summary>
     [Fact]
     public void No_two_events_share_a_prize()
     {
@@ -115,8 +115,8 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
-    /// Compares prizes by the prices of the shop. `partOfThings`: part of the price that counts for power-ups and boosters; less than 1 for players
-    /// who own plenty of them, and get coins instead.
+    /// <summary>Compares prizes by the prices of the shop. `partOfThings`: part of the price that counts for power-ups and boosters; less than 1 for
+    /// players who own plenty of them, and get coins instead.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(0.75)]
@@ -160,7 +160,7 @@ public class ContentTests
         }
     }
 
-    /// Moves alone don't help on a board that is stuck.
+    /// <summary>Moves alone don't help on a board that is stuck.</summary>
     [Fact]
     public void Moves_bought_for_coins_come_with_a_power_up()
     {
@@ -169,7 +169,8 @@ public class ContentTests
             static offer => Assert.NotEmpty(offer.rewardPrePlayBoosterTypes));
     }
 
-    /// Leaves out first wagons that open at once for players who win little, and prizes with minutes of free power-ups, which have no price.
+    /// <summary>Leaves out first wagons that open at once for players who win little, and prizes with minutes of free power-ups,
+    /// which have no price.</summary>
     [Fact]
     public void Each_wagon_but_the_first_is_worth_60_coins_at_least()
     {
@@ -183,7 +184,7 @@ public class ContentTests
             prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
     }
 
-    /// With a free power-up of each kind, a level nearly plays itself.
+    /// <summary>With a free power-up of each kind, a level nearly plays itself.</summary>
     [Fact]
     public void Power_ups_are_free_for_three_minutes_at_most_and_one_kind_at_a_time()
     {
@@ -196,7 +197,7 @@ public class ContentTests
         });
     }
 
-    /// Chests are compared by the prices of the shop. Those at levels 100, 200 and so on are richer, and left out.
+    /// <summary>Chests are compared by the prices of the shop. Those at levels 100, 200 and so on are richer, and left out.</summary>
     [Fact]
     public void From_level_100_on_chests_after_more_levels_are_worth_more()
     {
@@ -217,8 +218,8 @@ public class ContentTests
         decimal Worth(GameRewardData prize) => tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy);
     }
 
-    /// Important prizes are the first prizes of contests, daily bonuses, and chests from level 100 on. For players who have plenty of power-ups,
-    /// boosters or energy, these become coins.
+    /// <summary>Important prizes are the first prizes of contests, daily bonuses, and chests from level 100 on. For players who have plenty of
+    /// power-ups, boosters or energy, these become coins.</summary>
     [Fact]
     public void Important_prizes_bring_more_than_coins_even_to_players_with_plenty()
     {
@@ -238,8 +239,8 @@ public class ContentTests
                 $"{prize.ID}"));
     }
 
-    /// Newcomers learn one event at a time, and nothing else in the same level. The picture and the decoration of a season may open at the same
-    /// level, because they take turns.
+    /// <summary>Newcomers learn one event at a time, and nothing else in the same level. The picture and the decoration of a season may open at the
+    /// same level, because they take turns.</summary>
     [Fact]
     public void Events_open_some_levels_apart_and_never_together_with_a_new_blocker()
     {
@@ -273,6 +274,6 @@ public class ContentTests
         }
     }
 
-    /// Fails with all faults, each on a line of its own.
+    /// <summary>Fails with all faults, each on a line of its own.</summary>
     static void AssertNone<T>(IReadOnlyCollection<T> faults) => Assert.True(faults.Count == 0, string.Join('\n', faults));
 }

@@ -1,6 +1,6 @@
 namespace Game.Tests;
 
-/// Collects the errors that this thread logs until it is disposed.
+/// <summary>Collects the errors that this thread logs until it is disposed.</summary>
 sealed class Errors : IDisposable
 {
     readonly int _thread = Environment.CurrentManagedThreadId;

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Game.Tests;
 
-/// Waits in real time for another thread, the disk or a server, however fast the game runs.
+/// <summary>Waits in real time for another thread, the disk or a server, however fast the game runs.</summary>
 static class Patience
 {
     static readonly TimeSpan _limit = TimeSpan.FromMinutes(3);
@@ -19,7 +19,7 @@ static class Patience
         }
     }
 
-    /// Deletes a folder with its content. A game that has ended may still write there for a moment.
+    /// <summary>Deletes a folder with its content. A game that has ended may still write there for a moment.</summary>
     public static void Delete(string folder) => Until(() =>
     {
         try

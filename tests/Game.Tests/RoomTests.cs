@@ -4,8 +4,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Game.Tests;
 
-/// The game's code is sorted into rooms, each a folder. A room may use the rooms above it in this list, but no class, member or constant of those
-/// below. The largest room is sorted in the same way: the folders that make a board stand together.
+/// <summary>The game's code is sorted into rooms, each a folder. A room may use the rooms above it in this list, but no class, member or constant of
+/// those below. The largest room is sorted in the same way: the folders that make a board stand together.</summary>
 public class RoomTests
 {
     static readonly string[] _rooms =
@@ -16,7 +16,7 @@ public class RoomTests
 
     static readonly string _folder = Path.GetFullPath(Path.Combine(Content.Folder, "../src/Game"));
 
-    /// The global usings of the game's project.
+    /// <summary>The global usings of the game's project.</summary>
     const string Usings = """
         global using System; global using System.Collections.Generic; global using System.IO; global using System.Linq;
         global using System.Net.Http; global using System.Numerics; global using System.Threading; global using System.Threading.Tasks;
@@ -41,7 +41,7 @@ public class RoomTests
         Assert.True(wrong.Length == 0, string.Join('\n', wrong));
     }
 
-    /// A class written in several files belongs to the highest of their rooms.
+    /// <summary>A class written in several files belongs to the highest of their rooms.</summary>
     static IEnumerable<(string File, int Room, string Name, int Home)> FindUses(SyntaxTree tree, SemanticModel model)
     {
         var (file, room) = (Path.GetRelativePath(_folder, tree.FilePath), RoomOf(tree));

@@ -5,7 +5,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Authored files that were damaged, mixed up or written with bad intent: each is refused with a message, or works.
+/// <summary>Authored files that were damaged, mixed up or written with bad intent: each is refused with a message, or works.</summary>
 public sealed class SpoiltContentTests : IDisposable
 {
     static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
@@ -18,7 +18,7 @@ public sealed class SpoiltContentTests : IDisposable
 
     public void Dispose() => Patience.Delete(_folder);
 
-    /// Returns the text with some parts lost, doubled, moved or replaced.
+    /// <summary>Returns the text with some parts lost, doubled, moved or replaced.</summary>
     static string Spoil(string text, Random random)
     {
         for (var i = random.Next(1, 5); i > 0 && text != ""; i--)
@@ -37,7 +37,7 @@ public sealed class SpoiltContentTests : IDisposable
         return text;
     }
 
-    /// Writes the file, now and then with a byte that belongs to no text.
+    /// <summary>Writes the file, now and then with a byte that belongs to no text.</summary>
     static void Write(string file, string text, Random random)
     {
         var bytes = Encoding.UTF8.GetBytes(text);

@@ -2,14 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Game.Tests;
 
-/// Damages stored records at random.
+/// <summary>Damages stored records at random.</summary>
 static class SpoiltJson
 {
     static readonly string[] _odd = ["null", "0", "-1", "2", "7", "120", "500", "9999", "-2147483648", "2147483647", "9223372036854775807",
         "-9223372036854775808", $"{DateTime.MaxValue.Ticks}", $"{new DateTime(2019, 1, 1).Ticks}", $"{new DateTime(2060, 1, 1).Ticks}", "1e300", "true",
         "\"\"", "\"x\"", "[]", "{}", "[null]", "[[[]]]", "{\"ID\":-1}", "[{},{}]"];
 
-    /// Returns the text with other values in some places, or cut off.
+    /// <summary>Returns the text with other values in some places, or cut off.</summary>
     public static string From(string json, Random random)
     {
         if (random.Next(10) == 0) return json[..random.Next(json.Length)];
@@ -18,7 +18,7 @@ static class SpoiltJson
         return root.ToJsonString();
     }
 
-    /// Replaces, doubles or removes one value. Returns the path to it.
+    /// <summary>Replaces, doubles or removes one value. Returns the path to it.</summary>
     public static string Change(JsonNode root, Random random)
     {
         var node = root;

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A touchscreen whose logged errors a test can read.
+/// <summary>A touchscreen whose logged errors a test can read.</summary>
 abstract class WatchedScreen(World world) : Touchscreen(world)
 {
     readonly Errors _errors = new();
 
-    /// Errors that the game has logged.
+    /// <summary>Errors that the game has logged.</summary>
     public List<string> Errors => _errors.Messages;
 
     public override void Dispose()

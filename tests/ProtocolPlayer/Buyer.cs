@@ -1,9 +1,9 @@
-/// A player who buys coins for money, without screens.
+/// <summary>A player who buys coins for money, without screens.</summary>
 public static class Buyer
 {
     public const string ProductID = "fernwick.coins_1";
 
-    /// Opens the shop as the start of the game does, and takes what a former visit has left open.
+    /// <summary>Opens the shop as the start of the game does, and takes what a former visit has left open.</summary>
     public static void ComeIn(RulePlayer player)
     {
         player.ComeIn();
@@ -12,7 +12,7 @@ public static class Buyer
         while (TakePurchase(player)) { }
     }
 
-    /// Buys coins, and returns when the player has them.
+    /// <summary>Buys coins, and returns when the player has them.</summary>
     public static void Buy(RulePlayer player, Action? onPaid = null, Action? onFrame = null)
     {
         IAPManager.I.Purchase(ProductID, () => onPaid?.Invoke());

@@ -1,4 +1,4 @@
-/// Asks for everything that only developers may have, and prints the answers.
+/// <summary>Asks for everything that only developers may have, and prints the answers.</summary>
 static class Cheater
 {
     public static void Ask(RulePlayer player)

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-/// Makes requests for every protocol. Half of them could come from a screen, the others contain anything.
+/// <summary>Makes requests for every protocol. Half of them could come from a screen, the others contain anything.</summary>
 sealed class RequestMaker(Random random)
 {
     static readonly (ProtocolID ID, Type Request)[] _protocols = [.. typeof(AProtocol).Assembly.GetTypes()

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 
-/// A game without screens, whose player asks the rules for anything, sensible or absurd. The same number plays the same game.
+/// <summary>A game without screens, whose player asks the rules for anything, sensible or absurd. The same number plays the same game.</summary>
 public sealed class RulePlayer : IDisposable
 {
     public const string UserID = "player";
@@ -19,7 +19,7 @@ public sealed class RulePlayer : IDisposable
     public World World { get; }
     public AResponseParam? LastResponse { get; private set; }
 
-    /// The last request, for the message of a test.
+    /// <summary>The last request, for the message of a test.</summary>
     public string LastRequest => $"{_lastID} {JsonSerializer.Serialize(_last, _last!.GetType(), _readable)}";
 
     public RulePlayer(KeyValueStore store, int number)
@@ -36,7 +36,8 @@ public sealed class RulePlayer : IDisposable
         _requests = new(_random);
     }
 
-    /// Waits for the logs of errors, so that the folder can be deleted. On a busy machine they take longer than a player would wait.
+    /// <summary>Waits for the logs of errors, so that the folder can be deleted.
+    /// On a busy machine they take longer than a player would wait.</summary>
     public void Dispose()
     {
         var logs = World.Root.Find<LogScheduler>();
@@ -44,11 +45,11 @@ public sealed class RulePlayer : IDisposable
         SpinWait.SpinUntil(() => logs?.IsWriting is not true, TimeSpan.FromSeconds(30));
     }
 
-    /// Returns a hash of everything that belongs to the player: the record, and what a level has used since.
+    /// <summary>Returns a hash of everything that belongs to the player: the record, and what a level has used since.</summary>
     public static string Digest(KeyValueStore store) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         store.GetText(RecordKeeper.MakeKey(UserID)) + store.GetText(NotesKeeper.MakeUsedBoosterInfoKey(UserID)))));
 
-    /// Sends the request with which the game starts.
+    /// <summary>Sends the request with which the game starts.</summary>
     public void ComeIn()
     {
         var request = new Protocol_GetPlayerRecord.RequestParam { useReleaseLevel = true };
@@ -56,7 +57,7 @@ public sealed class RulePlayer : IDisposable
         Ask(ProtocolID.GetPlayerRecord, request);
     }
 
-    /// Sends a random request. Between two of them time passes, and sometimes the clock is wrong.
+    /// <summary>Sends a random request. Between two of them time passes, and sometimes the clock is wrong.</summary>
     public void Play()
     {
         _clock.Disturb(_random);
@@ -69,7 +70,7 @@ public sealed class RulePlayer : IDisposable
         Ask(id, request);
     }
 
-    /// Uses a booster as a level does: the record only changes later.
+    /// <summary>Uses a booster as a level does: the record only changes later.</summary>
     static void UseBooster(int id)
     {
         var used = LevelNotes.LoadUsedBoosterInfo();
@@ -78,10 +79,10 @@ public sealed class RulePlayer : IDisposable
         LevelNotes.SaveUsedBoosterInfo(used);
     }
 
-    /// Sends the last request again.
+    /// <summary>Sends the last request again.</summary>
     public void Repeat() => Ask(_lastID, _last!);
 
-    /// Sends a request, and returns its answer.
+    /// <summary>Sends a request, and returns its answer.</summary>
     public AResponseParam? Ask(ProtocolID id, ARequestParam request)
     {
         (_lastID, _last, LastResponse) = (id, request, null);

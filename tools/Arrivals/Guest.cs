@@ -3,13 +3,13 @@ using Fernwick;
 
 namespace Arrivals;
 
-/// A player who joins every contest and takes all prizes. Levels are not played: only their results are sent.
+/// <summary>A player who joins every contest and takes all prizes. Levels are not played: only their results are sent.</summary>
 sealed class Guest : HeadlessVisit
 {
-    /// Progress that a won level adds to each mission, as a part of the mission's goal.
+    /// <summary>Progress that a won level adds to each mission, as a part of the mission's goal.</summary>
     const float Wish = 0.4f, Bingo = 0.4f, Week = 0.25f, Parade = 0.2f, Season = 0.3f;
 
-    /// Goal elements that are left in a lost level.
+    /// <summary>Goal elements that are left in a lost level.</summary>
     const int GoalLeft = 10;
 
     static readonly PopupID[] _bubbles = [PopupID.RewardTooltip, PopupID.MsgModeless, PopupID.MsgTooltip];
@@ -81,7 +81,7 @@ sealed class Guest : HeadlessVisit
         else base.Answer(popup);
     }
 
-    /// Returns the button that unwraps a free part of the picture; null if no part is free.
+    /// <summary>Returns the button that unwraps a free part of the picture; null if no part is free.</summary>
     static Node? FindPresent(PopupData popup)
     {
         var picture = (SeasonPicture)popup.Param!;
@@ -89,12 +89,13 @@ sealed class Guest : HeadlessVisit
             && Find(popup.Popup!.Node, $"frame{frame.order}") is { } part ? Find(part, "buy") : null;
     }
 
-    /// True if another level follows. In the arena, none follows after the last round. After the last main level, the carnival has some.
+    /// <summary>True if another level follows. In the arena, none follows after the last round.
+    /// After the last main level, the carnival has some.</summary>
     public bool HasNext => IsInArena ? AllStarArenaStandings.HasNextRound(Player) : !Player.IsOverAllLevel() || HasCarnival;
 
     static bool HasCarnival => GrandCarnivalRules.IsGrandCarnivalPlaying(Player) && Player.GrandCarnivalPlayData!.GetCurrLevelData() is not null;
 
-    /// Leaves the arena after its last round.
+    /// <summary>Leaves the arena after its last round.</summary>
     public void LeaveArenaIfOver()
     {
         if (!IsInArena || HasNext) return;
@@ -102,7 +103,7 @@ sealed class Guest : HeadlessVisit
         LookAround();
     }
 
-    /// Ends the next level as if it had just been played.
+    /// <summary>Ends the next level as if it had just been played.</summary>
     public void EndLevel(bool isLost)
     {
         var category = IsInArena ? LevelCategory.AllStarArena : Player.IsOverAllLevel() ? LevelCategory.GrandCarnival : LevelCategory.Main;
@@ -129,7 +130,7 @@ sealed class Guest : HeadlessVisit
         if (!isLost) AdvanceMissions();
     }
 
-    /// Returns from a level to the fair. `goesOn`: true to tap "Next", which opens the popup of the next level.
+    /// <summary>Returns from a level to the fair. `goesOn`: true to tap "Next", which opens the popup of the next level.</summary>
     public void ComeBack(bool goesOn)
     {
         Global.TemporaryInfoManager.wayOn = goesOn ? WayOn.Card : WayOn.Stay;

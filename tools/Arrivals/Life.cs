@@ -4,11 +4,11 @@ using Fernwick;
 
 namespace Arrivals;
 
-/// A kind of player. `Levels`: number of levels in each visit of a day. `GoesOn`: returns true if the player taps "Next" after the level of this
-/// number. `LevelsPerLoss`: one of this many levels is lost.
+/// <summary>A kind of player. `Levels`: number of levels in each visit of a day. `GoesOn`: returns true if the player taps "Next" after the level of
+/// this number. `LevelsPerLoss`: one of this many levels is lost.</summary>
 sealed record Kind(string Name, int[] Levels, Func<int, bool> GoesOn, int LevelsPerLoss);
 
-/// Plays the days of one player at the fair.
+/// <summary>Plays the days of one player at the fair.</summary>
 sealed class Life(Kind kind, int firstLevel)
 {
     public static readonly Kind[] Kinds =
@@ -61,7 +61,7 @@ sealed class Life(Kind kind, int firstLevel)
     }
 }
 
-/// Lists the popups, bubbles and rewards of each arrival at the fair, in order.
+/// <summary>Lists the popups, bubbles and rewards of each arrival at the fair, in order.</summary>
 sealed class Notes
 {
     readonly StringBuilder _text = new();

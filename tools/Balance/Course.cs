@@ -2,16 +2,16 @@ using Fernwick;
 
 namespace Balance;
 
-/// One game of a level, with its state after each move.
+/// <summary>One game of a level, with its state after each move.</summary>
 sealed class Course
 {
-    /// Part of the goals, from 0 to 1, that is left when the end of the level begins. These last goals can take many moves.
+    /// <summary>Part of the goals, from 0 to 1, that is left when the end of the level begins. These last goals can take many moves.</summary>
     const double LastPart = 0.2;
 
-    /// State after each move. `Goals`: part of the goals that is left, from 1 to 0. `Work`: work that the remaining blockers make.
+    /// <summary>State after each move. `Goals`: part of the goals that is left, from 1 to 0. `Work`: work that the remaining blockers make.</summary>
     readonly List<(double Goals, int Work)> _left = [];
 
-    /// Moves until the win; `int.MaxValue` for a lost game.
+    /// <summary>Moves until the win; `int.MaxValue` for a lost game.</summary>
     public int Moves { get; private set; } = int.MaxValue;
 
     public static Course Of(HeadlessGame game, InGameLevelData_Editor level, ulong seed, InGameStartInfo start)
@@ -34,7 +34,7 @@ sealed class Course
         return course;
     }
 
-    /// Returns the part of the first moves that made neither goals nor blockers fewer.
+    /// <summary>Returns the part of the first moves that made neither goals nor blockers fewer.</summary>
     public double WastedWithin(int moves)
     {
         var count = Math.Min(moves, _left.Count - 1);
@@ -42,6 +42,6 @@ sealed class Course
             .Count(move => _left[move].Goals >= _left[move - 1].Goals && _left[move].Work >= _left[move - 1].Work) / (double)Math.Max(1, count);
     }
 
-    /// Returns the part of all moves that the last fifth of the goals took.
+    /// <summary>Returns the part of all moves that the last fifth of the goals took.</summary>
     public double LastFifth() => 1 - _left.FindIndex(static now => now.Goals <= LastPart) / (double)(_left.Count - 1);
 }

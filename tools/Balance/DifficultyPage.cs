@@ -4,12 +4,13 @@ using Engine;
 
 namespace Balance;
 
-/// Writes the tables of docs/difficulty-measured.md, and the picture of docs/difficulty.md. Levels that were not measured keep their old numbers.
+/// <summary>Writes the tables of docs/difficulty-measured.md, and the picture of docs/difficulty.md.
+/// Levels that were not measured keep their old numbers.</summary>
 static class DifficultyPage
 {
     const string Chapter = "## Measured\n";
 
-    /// Number of levels in each part of the table and of the picture.
+    /// <summary>Number of levels in each part of the table and of the picture.</summary>
     const int PartLevels = 100;
     const int Step = 9, Height = 150, Gap = 44, Left = 44, Top = 16;
 

@@ -1,6 +1,6 @@
 namespace Balance;
 
-/// Counts the days on which an event has something to do for a player, in each run of the event.
+/// <summary>Counts the days on which an event has something to do for a player, in each run of the event.</summary>
 sealed class EventDays
 {
     sealed class Run(long start, int firstDay, int firstWins)
@@ -15,8 +15,8 @@ sealed class EventDays
 
     readonly List<Run> _runs = [];
 
-    /// Notes the state of an event on a day. `wins`: levels won until then. `parts`: finished parts of the event, such as its missions or wagons.
-    /// `start`: a number that differs for each run; 0 if no run goes on.
+    /// <summary>Notes the state of an event on a day. `wins`: levels won until then. `parts`: finished parts of the event, such as its missions or
+    /// wagons. `start`: a number that differs for each run; 0 if no run goes on.</summary>
     public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;
@@ -30,7 +30,7 @@ sealed class EventDays
         if (isDone && _runs[^1].DoneDay < 0) (_runs[^1].DoneDay, _runs[^1].Wins) = (day, wins - _runs[^1].FirstWins);
     }
 
-    /// All runs but the last, which may still go on.
+    /// <summary>All runs but the last, which may still go on.</summary>
     IEnumerable<Run> EndedRuns => _runs.SkipLast(1);
 
     public double Count => EndedRuns.Count();
@@ -39,6 +39,6 @@ sealed class EventDays
     public double PlayedDays => EndedRuns.Sum(static run => run.PlayedDays);
     public double Parts => EndedRuns.Sum(static run => run.Parts);
 
-    /// Levels won in the runs that were finished.
+    /// <summary>Levels won in the runs that were finished.</summary>
     public double Wins => EndedRuns.Sum(static run => run.Wins);
 }

@@ -4,33 +4,33 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
-    /// First seconds on the board, in which every action takes twice as long, because the board is new to the player.
+    /// <summary>First seconds on the board, in which every action takes twice as long, because the board is new to the player.</summary>
     const double NewFor = 300;
 
     readonly List<int> _landmarkDays = [];
     double _boardSeconds;
 
-    /// Minutes on the board until the first landmark.
+    /// <summary>Minutes on the board until the first landmark.</summary>
     public double FirstLandmark { get; private set; }
     public int FullBoards { get; private set; }
     public int Rests => _board.Rests;
 
-    /// Days until each island was built for the first time.
+    /// <summary>Days until each island was built for the first time.</summary>
     public List<double> IslandDays { get; } = [];
 
-    /// Progress of each new island at the moment when its first spawner was fully grown. `Energy`: part of the island's energy that was spent by
-    /// then. `Buildings`: buildings that were finished.
+    /// <summary>Progress of each new island at the moment when its first spawner was fully grown. `Energy`: part of the island's energy that was
+    /// spent by then. `Buildings`: buildings that were finished.</summary>
     public List<(double Energy, int Buildings)> Growth { get; } = [];
 
     int _spent, _spentUntilGrown, _builtUntilGrown;
 
     public int BuiltAgain { get; private set; }
 
-    /// Longest time without a new landmark, in days.
+    /// <summary>Longest time without a new landmark, in days.</summary>
     public int LongestWait =>
         _landmarkDays.Prepend(0).Zip(_landmarkDays, static (before, day) => day - before).DefaultIfEmpty(_coins.Count).Max();
 
-    /// Average days between two landmarks once all levels are won and bring no more energy; 0 without such landmarks.
+    /// <summary>Average days between two landmarks once all levels are won and bring no more energy; 0 without such landmarks.</summary>
     public double LateLandmarkDays =>
         !HasWonAll || _landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late
             ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
@@ -38,11 +38,11 @@ sealed partial class FairJourney
     public int IslandCount { get; }
     bool HasAllIslands => IslandDays.Count == IslandCount;
 
-    /// True if the island is finished, and the player must win levels before the next one opens.
+    /// <summary>True if the island is finished, and the player must win levels before the next one opens.</summary>
     bool IsBuilt => !HasAllIslands && Episodes.CheckComplete(_board.MergeData)
         && !(DataManager.I.GetEpisodeData(_board.MergeData.currentEpisodeID + 1)?.releaseLevel <= _board.Record.level);
 
-    /// Plays on the board while there is energy, or coins to buy energy. Returns the time that was played.
+    /// <summary>Plays on the board while there is energy, or coins to buy energy. Returns the time that was played.</summary>
     TimeSpan PlayBoard(TimeSpan most)
     {
         var (from, end) = (_board.Now, _board.Now + most);
@@ -68,7 +68,7 @@ sealed partial class FairJourney
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
-    /// Buys a place in the bag.
+    /// <summary>Buys a place in the bag.</summary>
     void BuyPlace()
     {
         var bag = Record.mergeData.mergeElementInventoryData;
@@ -77,7 +77,7 @@ sealed partial class FairJourney
                 ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 
-    /// Takes one step on the board. Returns false if only more energy would help.
+    /// <summary>Takes one step on the board. Returns false if only more energy would help.</summary>
     bool PlayBoard()
     {
         var (before, landmarks) = (Purse.Of(_board.Record), CountLandmarks());
@@ -107,8 +107,8 @@ sealed partial class FairJourney
 
     bool IsGrown(MergeSpawnerUserData stall) => Global.MergeHost.MergeChains.IsFullyGrown(_board.MergeData, stall);
 
-    /// Returns the seconds that a person needs for this action. People hold a spawner instead of tapping it. A fully grown spawner then also merges
-    /// its elements by itself, as every spawner does while there is plenty of energy.
+    /// <summary>Returns the seconds that a person needs for this action. People hold a spawner instead of tapping it. A fully grown spawner then also
+    /// merges its elements by itself, as every spawner does while there is plenty of energy.</summary>
     double SecondsFor(MergeDeed deed) => deed switch
     {
         MergeDeed.Spawn or MergeDeed.Merge when _board.LastSpawner is { } stall && (_board.Record.HasPlentyOfEnergy || IsGrown(stall)) => 0.17,
@@ -122,7 +122,7 @@ sealed partial class FairJourney
 
     int CountLandmarks() => _board.MergeData.mergeBaseElementDataList.Count(static element => MergeIDs.IsLandmark(element.ID));
 
-    /// Puts each piece of the puzzles into its place.
+    /// <summary>Puts each piece of the puzzles into its place.</summary>
     void SolvePuzzles()
     {
         var before = Purse.Of(_board.Record);

@@ -8,7 +8,7 @@ sealed partial class FairJourney
 
     static PlayerView Player => Global.Player!;
 
-    /// Takes all gifts and rewards that wait for a player at the fair.
+    /// <summary>Takes all gifts and rewards that wait for a player at the fair.</summary>
     void TakeGifts(bool isReturn)
     {
         Ask(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
@@ -36,7 +36,7 @@ sealed partial class FairJourney
 
     void Claim(string name, ProtocolID id, ARequestParam request) => Take(name, () => Ask(id, request));
 
-    /// Buys the welcome basket first, and then a honey basket whenever there is enough pocket money.
+    /// <summary>Buys the welcome basket first, and then a honey basket whenever there is enough pocket money.</summary>
     void SpendPocketMoney()
     {
         if (PocketMoney.IsDue(Record, GameTimeManager.UtcNow)) Ask(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam());
@@ -59,7 +59,7 @@ sealed partial class FairJourney
             Claim("missions", ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
     }
 
-    /// Takes the prizes of bingo, and goes on with the cell that the game recommends.
+    /// <summary>Takes the prizes of bingo, and goes on with the cell that the game recommends.</summary>
     void TakeBingo()
     {
         var UID = Record.bingoMissionData!.UID;
@@ -103,7 +103,7 @@ sealed partial class FairJourney
             });
     }
 
-    /// Buys the next small thing for the fair if the player has put aside enough for it, or has twice its price.
+    /// <summary>Buys the next small thing for the fair if the player has put aside enough for it, or has twice its price.</summary>
     void BuyNextForFair()
     {
         if (!Record.IsOpenContents(ContentsOpenType.Merge) || OvernightPresent.IsAhead(Record)) return;
@@ -119,7 +119,7 @@ sealed partial class FairJourney
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = next.ID, startTicks = next.StartTicks }));
     }
 
-    /// Buys the cheapest part of a picture or decoration in the gallery, one in each visit.
+    /// <summary>Buys the cheapest part of a picture or decoration in the gallery, one in each visit.</summary>
     void BuyPartInGallery()
     {
         if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
@@ -165,7 +165,7 @@ sealed partial class FairJourney
         }
     }
 
-    /// Counts the wagons of the parade before the current one. Wagons for sale come last, and don't count.
+    /// <summary>Counts the wagons of the parade before the current one. Wagons for sale come last, and don't count.</summary>
     static int CountTakenWagons() =>
         ParadeRules.GetWagons(Record).TakeWhile(static wagon => wagon.missionID != 0 && wagon.ID != Record.paradeID).Count();
 
@@ -192,7 +192,7 @@ sealed partial class FairJourney
         }
     }
 
-    /// Asks for the rivals after each level, because rivals make progress while the player plays.
+    /// <summary>Asks for the rivals after each level, because rivals make progress while the player plays.</summary>
     void CompeteInRace()
     {
         var race = Global.ContestManager.PonyRace;
@@ -234,7 +234,7 @@ sealed partial class FairJourney
 
     bool HasPlayers(AMatching contest) => IsAnswered(onEnd => contest.Prepare(FetchData.InTheFair, false, onEnd));
 
-    /// Runs the game until the cloud has answered on another thread.
+    /// <summary>Runs the game until the cloud has answered on another thread.</summary>
     bool IsAnswered(Action<Action<bool>> question)
     {
         bool? answer = null;

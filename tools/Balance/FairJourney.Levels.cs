@@ -6,7 +6,7 @@ sealed partial class FairJourney
 {
     const int Main = LevelCategory.Main, Carnival = LevelCategory.GrandCarnival, Arena = LevelCategory.AllStarArena;
 
-    /// ID of a crate, which stands for all blockers.
+    /// <summary>ID of a crate, which stands for all blockers.</summary>
     const int Crate = 10001;
 
     // Seconds that people need for a move, and between two levels.
@@ -15,62 +15,64 @@ sealed partial class FairJourney
     // Averages of a won level, as measured: pieces of each colour, blockers, crackers and star bombs made, and the moves and power-ups that are left.
     const int Pieces = 27, Blockers = 20, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
-    /// Chances of rare things in a level: `_wheels`, a candy wheel of each colour, and `_joined`, two joined power-ups. These chances are for players
-    /// who have a reason to join power-ups.
+    /// <summary>Chances of rare things in a level: `_wheels`, a candy wheel of each colour, and `_joined`, two joined power-ups. These chances are
+    /// for players who have a reason to join power-ups.</summary>
     static readonly (int ID, float Chance)[] _wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
     static readonly (int ID, float Chance)[] _joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
 
-    /// `Helps`: part of all lost tries that this power-up would have won, as measured in hard levels.
+    /// <summary>`Helps`: part of all lost tries that this power-up would have won, as measured in hard levels.</summary>
     static readonly (PrePlayBoosterType Type, double Helps)[] _powerUps =
         [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
 
-    /// Part of all lost tries that would have been won by the additional moves of the carnival's very hard levels.
+    /// <summary>Part of all lost tries that would have been won by the additional moves of the carnival's very hard levels.</summary>
     const double ExtraMovesHelp = 0.17;
 
-    /// Part of all lost tries that would have been won by the skill, which fires before the first move and mostly once more.
+    /// <summary>Part of all lost tries that would have been won by the skill, which fires before the first move and mostly once more.</summary>
     const double SkillHelps = 0.45;
 
-    /// Number of boosters that help as much as five more moves in a level that is nearly won.
+    /// <summary>Number of boosters that help as much as five more moves in a level that is nearly won.</summary>
     const int BoostersForMoves = 2;
 
-    /// Number of power-ups of a kind that the player must own to use one for a first try: `Plenty` in hard levels, `Heaps` in all others.
+    /// <summary>Number of power-ups of a kind that the player must own to use one for a first try:
+    /// `Plenty` in hard levels, `Heaps` in all others.</summary>
     const int Plenty = 5, Heaps = 10;
 
-    /// `Hope`: chance that a player buys five more moves although these won't be enough. `MoreHope`: chance that the player then buys five more, and
-    /// so on.
+    /// <summary>`Hope`: chance that a player buys five more moves although these won't be enough.
+    /// `MoreHope`: chance that the player then buys five more, and so on.</summary>
     const double Hope = 0.35, MoreHope = 0.5;
 
-    /// Main levels between two levels of the carnival.
+    /// <summary>Main levels between two levels of the carnival.</summary>
     const int LevelsForCarnival = 3;
 
-    /// ID of the shop's offer of one candy wheel for coins.
+    /// <summary>ID of the shop's offer of one candy wheel for coins.</summary>
     const int CandyWheels = 5;
 
     int _losses, _carnivalLosses, _levelsSinceCarnival, _tries, _freeTries, _allTries, _doubleTries, _allWins, _missionCount, _lostTries, _lostLives;
     DateTime _levelSince = _start;
 
-    /// True if the running level has cost a life or ticket.
+    /// <summary>True if the running level has cost a life or ticket.</summary>
     bool _isPaid;
 
     public int Wins { get; private set; }
 
-    /// Average factor by which won levels count for missions. Hard levels and winning streaks raise it.
+    /// <summary>Average factor by which won levels count for missions. Hard levels and winning streaks raise it.</summary>
     public double MissionRate => (double)_missionCount / Math.Max(1, _allWins);
 
-    /// Longest time that the player needed for a level, in days.
+    /// <summary>Longest time that the player needed for a level, in days.</summary>
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
 
-    /// Part of all lost tries at main levels that cost a life.
+    /// <summary>Part of all lost tries at main levels that cost a life.</summary>
     public double LossesWithPrice => (double)_lostLives / Math.Max(1, _lostTries);
 
-    /// Part of all tries that began with a power-up which was free for a time.
+    /// <summary>Part of all tries that began with a power-up which was free for a time.</summary>
     public double FreeStarts => (double)_freeTries / Math.Max(1, _tries);
 
-    /// Part of all tries that count double because of double time alone, without a winning streak. Includes tries after the last main level.
+    /// <summary>Part of all tries that count double because of double time alone, without a winning streak.
+    /// Includes tries after the last main level.</summary>
     public double DoubleStarts => (double)_doubleTries / Math.Max(1, _allTries);
 
-    /// Plays the next main level. Returns false if the player has no life, and no coins to buy one.
+    /// <summary>Plays the next main level. Returns false if the player has no life, and no coins to buy one.</summary>
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
@@ -90,8 +92,8 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Plays a level of the carnival. Returns false if there is none, if there is no ticket, or if too few main levels were played since the last
-    /// one.
+    /// <summary>Plays a level of the carnival. Returns false if there is none, if there is no ticket,
+    /// or if too few main levels were played since the last one.</summary>
     bool PlayCarnival()
     {
         if (HasLevels && _levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
@@ -106,7 +108,8 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Plays a round of the arena once all main levels are won. Returns false if no arena runs, or if there is no life, and no coins to buy one.
+    /// <summary>Plays a round of the arena once all main levels are won.
+    /// Returns false if no arena runs, or if there is no life, and no coins to buy one.</summary>
     bool PlayArena()
     {
         if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
@@ -138,7 +141,7 @@ sealed partial class FairJourney
         return isStarted;
     }
 
-    /// Plays a try. Returns true if the try was won, also with the help of boosters or bought moves.
+    /// <summary>Plays a try. Returns true if the try was won, also with the help of boosters or bought moves.</summary>
     bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
         var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
@@ -175,7 +178,7 @@ sealed partial class FairJourney
         return isWon;
     }
 
-    /// Returns the result of a lost try.
+    /// <summary>Returns the result of a lost try.</summary>
     Protocol_EndInGame.RequestParam MakeEnd(int category, int level, long began, int movesLeft)
     {
         var (rare, made) = (Pick(_joined), Pick(_wheels));
@@ -200,7 +203,7 @@ sealed partial class FairJourney
 
     // ---- help for a try
 
-    /// Takes a life or ticket from the inbox. Returns false if there is none.
+    /// <summary>Takes a life or ticket from the inbox. Returns false if there is none.</summary>
     bool TakeLetter(LevelFare fare) => fare.Inbox(Record) is [.., { addedTicks: var ticks }]
         && Ask(fare.InboxProtocol, new AConsumeSurplusProtocol.RequestParam { addedTicksList = [ticks] });
 
@@ -210,7 +213,8 @@ sealed partial class FairJourney
         && Pay("five more moves", offer.needCoin, FactorForMoves, ProtocolID.ContinueInGame,
             new Protocol_ContinueInGame.RequestParam { continueCount = bought });
 
-    /// Buys five more moves, which won't be enough, and perhaps further moves. Returns true if the further moves have won the level.
+    /// <summary>Buys five more moves, which won't be enough, and perhaps further moves.
+    /// Returns true if the further moves have won the level.</summary>
     bool BuyHope(double near)
     {
         for (var (bought, hope) = (0, Hope); World.Random.Value < hope && BuyMoves(bought); bought++, hope = MoreHope)
@@ -218,7 +222,7 @@ sealed partial class FairJourney
         return false;
     }
 
-    /// Uses boosters of the kind that the player has most of. Returns false if the player has fewer than `least`.
+    /// <summary>Uses boosters of the kind that the player has most of. Returns false if the player has fewer than `least`.</summary>
     static bool UseBoosters(Protocol_EndInGame.RequestParam request, int count, int least)
     {
         var id = Enumerable.Range(1, 4).MaxBy(static id => Record.GetBoosterCount(id));
@@ -227,8 +231,8 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Returns the power-ups for a try. For a first try: those that are free for a time, and those that the player has many of. After a loss: one of
-    /// each kind that the player has; a missing candy wheel is bought.
+    /// <summary>Returns the power-ups for a try. For a first try: those that are free for a time, and those that the player has many of. After a
+    /// loss: one of each kind that the player has; a missing candy wheel is bought.</summary>
     PrePlayBoosterType[] ChoosePowerUps(int level, int lost)
     {
         if (lost == 0)

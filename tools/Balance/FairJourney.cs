@@ -3,22 +3,22 @@ using Fernwick;
 
 namespace Balance;
 
-/// Plays one player's days at the fair by the real rules. Only levels are not played: their results are drawn by the chances in
-/// docs/difficulty-measured.md. The player watches no videos, and enters the arena once all main levels are won.
+/// <summary>Plays one player's days at the fair by the real rules. Only levels are not played: their results are drawn by the chances in
+/// docs/difficulty-measured.md. The player watches no videos, and enters the arena once all main levels are won.</summary>
 sealed partial class FairJourney : IDisposable
 {
-    /// Factors for prices: the player buys a thing only with this many times its price in hand.
+    /// <summary>Factors for prices: the player buys a thing only with this many times its price in hand.</summary>
     const int FactorForMoves = 3, FactorForEnergy = 4, FactorForPlaces = 4, FactorForPictures = 4, FactorForBoosters = 6;
 
-    /// Part of all gained coins that the player puts aside for the next small thing for the fair.
+    /// <summary>Part of all gained coins that the player puts aside for the next small thing for the fair.</summary>
     const double PartPutAside = 0.1;
 
     const int Visits = 2;
 
-    /// First day: a Monday, before a picture and a decoration of the season begin.
+    /// <summary>First day: a Monday, before a picture and a decoration of the season begin.</summary>
     static readonly DateTime _start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    /// Largest part of a visit that is spent on the merge board.
+    /// <summary>Largest part of a visit that is spent on the merge board.</summary>
     const double MostOnBoard = 0.5;
 
     readonly HeadlessMerge _board;
@@ -28,7 +28,7 @@ sealed partial class FairJourney : IDisposable
 
     public Ledger Ledger { get; } = new();
 
-    /// Gains and costs after all levels were won.
+    /// <summary>Gains and costs after all levels were won.</summary>
     public Ledger LateLedger { get; } = new();
 
     public int DaysWithLevels { get; private set; }
@@ -67,13 +67,14 @@ sealed partial class FairJourney : IDisposable
 
     public int EnergyAfter(int day) => _energy[Math.Min(day, _energy.Count) - 1];
 
-    /// Power-ups and boosters that the player owns at the end of this day.
+    /// <summary>Power-ups and boosters that the player owns at the end of this day.</summary>
     public int BoostersAfter(int day) => _boosters[Math.Min(day, _boosters.Count) - 1];
 
-    /// Small things at the fair, and parts of great ones, that the player owns at the end of this day.
+    /// <summary>Small things at the fair, and parts of great ones, that the player owns at the end of this day.</summary>
     public int ThingsAfter(int day) => _things[Math.Min(day, _things.Count) - 1];
 
-    /// Returns a quantile of the energy that is left after the last visit of a day: the energy that was not exceeded on this part of all days.
+    /// <summary>Returns a quantile of the energy that is left after the last visit of a day:
+    /// the energy that was not exceeded on this part of all days.</summary>
     public int EnergyInTheEvening(double part) => _energy.Order().ElementAt((int)((_energy.Count - 1) * part));
 
     public void PlayDay(int day, double minutes)
@@ -106,7 +107,7 @@ sealed partial class FairJourney : IDisposable
 
     // ---- the record
 
-    /// Runs the action, and adds the player's gain or loss to the ledger under this name.
+    /// <summary>Runs the action, and adds the player's gain or loss to the ledger under this name.</summary>
     void Take(string name, Action action)
     {
         var before = Purse.Of(Record);
@@ -141,7 +142,7 @@ sealed partial class FairJourney : IDisposable
         return answer!.errorCode == ProtocolErrorCode.Success;
     }
 
-    /// Runs the game until all requests are answered.
+    /// <summary>Runs the game until all requests are answered.</summary>
     void Step()
     {
         for (var i = 0; i < 3 || ProtocolManager.I.IsRunning; i++) World.Step(1 / 60f);

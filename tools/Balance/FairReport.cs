@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Balance;
 
-/// Prints the gains and costs of different kinds of players at the fair, as tables for docs/economy-measured.md. The numbers for a day are
-/// averages of all players; all other numbers are those of the median player.
+/// <summary>Prints the gains and costs of different kinds of players at the fair, as tables for docs/economy-measured.md. The numbers for a day are
+/// averages of all players; all other numbers are those of the median player.</summary>
 static class FairReport
 {
     static readonly (string Name, int Minutes, bool IsCareless)[] _kinds =

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// Coins, energy and boosters of a player.
+/// <summary>Coins, energy and boosters of a player.</summary>
 readonly record struct Purse(int Coins, int Energy, int Boosters)
 {
     static readonly PrePlayBoosterType[] _powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
@@ -14,7 +14,7 @@ readonly record struct Purse(int Coins, int Energy, int Boosters)
     public static Purse operator -(Purse a, Purse b) => new(a.Coins - b.Coins, a.Energy - b.Energy, a.Boosters - b.Boosters);
 }
 
-/// Sums of all that a player has gained and spent, by the name of its source or use.
+/// <summary>Sums of all that a player has gained and spent, by the name of its source or use.</summary>
 sealed class Ledger
 {
     readonly Dictionary<string, (Purse Gained, Purse Spent)> _sums = [];

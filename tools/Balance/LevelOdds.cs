@@ -3,7 +3,7 @@ using Engine;
 
 namespace Balance;
 
-/// Measurements of a level: a row of docs/difficulty-measured.md. Chances are from 0 to 1.
+/// <summary>Measurements of a level: a row of docs/difficulty-measured.md. Chances are from 0 to 1.</summary>
 sealed record LevelOdds(
     int Level, int Moves, double Won, double Wanted, double WonAhead, double WonByLargest, double WonByLuck, double Tries, double Stuck,
     double CarelessTries, double Near, double Idle, double LastFifth)
@@ -11,7 +11,7 @@ sealed record LevelOdds(
     public const string Page = "docs/difficulty-measured.md";
     const string Percent = " %";
 
-    /// Measurements of all main levels.
+    /// <summary>Measurements of all main levels.</summary>
     public static LevelOdds[] All { get; } = [.. File.ReadLines(Path.Combine(Path.GetDirectoryName(Content.Folder)!, Page))
         .Select(static line => line.Split('|', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         .Where(static cells => int.TryParse(cells.FirstOrDefault(), out _)).Select(Parse)];
@@ -31,6 +31,6 @@ sealed record LevelOdds(
 
     static string Part(double part) => $"{Math.Round(part * 100)}{Percent}";
 
-    /// Returns the chance to win after this number of losses. Each loss makes the next try a little easier.
+    /// <summary>Returns the chance to win after this number of losses. Each loss makes the next try a little easier.</summary>
     public double ChanceAfter(int losses, bool isCareless) => isCareless ? 1 / CarelessTries : Won + losses * 0.12 * (1 - Won);
 }

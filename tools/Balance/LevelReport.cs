@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// Measures how players of different skill play a level file.
+/// <summary>Measures how players of different skill play a level file.</summary>
 sealed class LevelReport
 {
     const int FewestMoves = 10, LongLevel = 32;
@@ -14,15 +14,15 @@ sealed class LevelReport
 
     public string Name { get; }
 
-    /// Number of the main level; 0 for a file of another group.
+    /// <summary>Number of the main level; 0 for a file of another group.</summary>
     public int Number { get; }
     public int Moves => _level.briefData!.moveCount;
 
-    /// Games of the player who plans only the next move. The curve of wanted difficulties is made for this player.
+    /// <summary>Games of the player who plans only the next move. The curve of wanted difficulties is made for this player.</summary>
     public Play Person { get; private set; } = null!;
     public LevelOdds Odds { get; private set; } = null!;
 
-    /// Reads a level file. Returns null if its text has faults, which are printed.
+    /// <summary>Reads a level file. Returns null if its text has faults, which are printed.</summary>
     public static LevelReport? Read(string file)
     {
         var faults = new List<Fault>();
@@ -39,7 +39,7 @@ sealed class LevelReport
         Number = isMain && int.TryParse(Name, out var number) ? number : 0;
     }
 
-    /// Measures the level. The player who plans the next move plays all games, the others only a part of them.
+    /// <summary>Measures the level. The player who plans the next move plays all games, the others only a part of them.</summary>
     public void Measure(int games)
     {
         Person = new(_level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Measured, Play.SpareMoves);
@@ -54,7 +54,8 @@ sealed class LevelReport
 
     public Tries CountTries(string player, int players) => new(_level, Number, player, players);
 
-    /// Changes the number of moves to fit the wanted difficulty. A level that would get long gets fewer moves, but stays within its band.
+    /// <summary>Changes the number of moves to fit the wanted difficulty.
+    /// A level that would get long gets fewer moves, but stays within its band.</summary>
     public void FitMoves(int games)
     {
         var (play, band) = (new Play(_level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Fitted, Play.SpareMoves), Band.Of(Number));
@@ -65,7 +66,7 @@ sealed class LevelReport
         _level.briefData!.moveCount = moves;
     }
 
-    /// Returns the fault of the level's difficulty, or an empty text if there is none.
+    /// <summary>Returns the fault of the level's difficulty, or an empty text if there is none.</summary>
     public string Verdict()
     {
         if (Number == 0) return "";

@@ -2,12 +2,13 @@ using Fernwick;
 
 namespace Balance;
 
-/// Games that one kind of player plays in a level. With spare moves, games go on after the last move, to find out how many moves a win takes.
+/// <summary>Games that one kind of player plays in a level. With spare moves, games go on after the last move,
+/// to find out how many moves a win takes.</summary>
 sealed class Play
 {
     public const int SpareMoves = 50;
 
-    /// Sorted by moves: the quickest win first, lost games last.
+    /// <summary>Sorted by moves: the quickest win first, lost games last.</summary>
     readonly Course[] _courses;
 
     public Play(InGameLevelData_Editor level, int number, string player, int games, Func<ulong, ulong> seedOf, int spareMoves = 0)
@@ -25,7 +26,8 @@ sealed class Play
         brief.moveCount -= spareMoves;
     }
 
-    /// Returns the start of a try at this step of the difficulty, as in the game. Files that are no main levels have a plain start.
+    /// <summary>Returns the start of a try at this step of the difficulty, as in the game.
+    /// Files that are no main levels have a plain start.</summary>
     public static InGameStartInfo StartOf(int level, int signedIndex)
     {
         if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.Default, level)) is not { } template)
@@ -35,11 +37,11 @@ sealed class Play
         return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = id, dynamicDifficultyID = dynamicID, tryDifficultyIndex = index };
     }
 
-    /// Returns the number of moves with which this part of all games is won.
+    /// <summary>Returns the number of moves with which this part of all games is won.</summary>
     public int MovesFor(double won) => _courses[Math.Clamp((int)Math.Ceiling(won * _courses.Length) - 1, 0, _courses.Length - 1)].Moves;
     public double WonWithin(int moves) => CountWon(moves) / (double)_courses.Length;
 
-    /// Returns the part of the lost games that would have been won with bought moves.
+    /// <summary>Returns the part of the lost games that would have been won with bought moves.</summary>
     public double NearMisses(int moves)
     {
         var won = CountWon(moves);

@@ -3,12 +3,14 @@ using Fernwick;
 
 namespace Balance;
 
-/// Plays levels one after another, as a player does: earlier tries decide the difficulty of each try, and the winning streak gives power-ups.
+/// <summary>Plays levels one after another, as a player does: earlier tries decide the difficulty of each try,
+/// and the winning streak gives power-ups.</summary>
 static class Road
 {
     readonly record struct Stop(int Number, InGameLevelData_Editor Level);
 
-    /// `Tries`: number of tries until the win. `MovesLeft`: moves left at the win. `FirstStep`: step of the difficulty at which the first try began.
+    /// <summary>`Tries`: number of tries until the win. `MovesLeft`: moves left at the win.
+    /// `FirstStep`: step of the difficulty at which the first try began.</summary>
     readonly record struct Victory(int Tries, int MovesLeft, int FirstStep);
 
     static readonly (string Name, string Player)[] _players =
@@ -18,7 +20,7 @@ static class Road
 
     static readonly PrePlayBoosterType[] _powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
 
-    /// `isFull`: true to begin each try with a power-up of each kind, too.
+    /// <summary>`isFull`: true to begin each try with a power-up of each kind, too.</summary>
     public static void Print(IReadOnlyList<string> files, int count, bool isFull)
     {
         var stops = files.Select(static file =>
@@ -73,7 +75,8 @@ static class Road
         }
     }
 
-    /// Returns one player's columns in the table of levels. Moves left: for the worst tenth, the median and the best tenth of the victories.
+    /// <summary>Returns one player's columns in the table of levels.
+    /// Moves left: for the worst tenth, the median and the best tenth of the victories.</summary>
     static string Describe(Victory[] victories)
     {
         var left = victories.Select(static victory => victory.MovesLeft).Order().ToArray();

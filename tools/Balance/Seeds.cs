@@ -1,7 +1,7 @@
 namespace Balance;
 
-/// Seeds of games. A level's number of moves is fitted in some games (`Fitted`), and its difficulty measured in others (`Measured`). In the same
-/// games, the level would always seem to fit.
+/// <summary>Seeds of games. A level's number of moves is fitted in some games (`Fitted`), and its difficulty measured in others (`Measured`). In the
+/// same games, the level would always seem to fit.</summary>
 static class Seeds
 {
     const ulong FirstMeasured = 1UL << 48;

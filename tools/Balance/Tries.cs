@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Balance;
 
-/// Counts the tries that players of one kind need to win a level. Each try is a little easier than the one before.
+/// <summary>Counts the tries that players of one kind need to win a level. Each try is a little easier than the one before.</summary>
 sealed class Tries
 {
     public const int Many = 12;
     const double MostStuck = 0.05;
 
-    /// Factor for additional players if too many of the first ones seem stuck: these may only have had bad luck.
+    /// <summary>Factor for additional players if too many of the first ones seem stuck: these may only have had bad luck.</summary>
     const int LookCloser = 4;
 
     readonly int[] _counts;
@@ -39,7 +39,7 @@ sealed class Tries
     public double Average => _counts.Average();
     public double WonAtOnce => PartOf(static count => count == 1);
 
-    /// Part of the players who need more than `Many` tries.
+    /// <summary>Part of the players who need more than `Many` tries.</summary>
     public double Stuck => PartOf(static count => count > Many);
     public static bool IsWall(double stuck) => stuck > MostStuck;
 

@@ -3,12 +3,12 @@ using Fernwick;
 
 namespace Balance;
 
-/// Plays levels, the merge board, and a week at the fair unattended, one step after another.
+/// <summary>Plays levels, the merge board, and a week at the fair unattended, one step after another.</summary>
 sealed class Week
 {
     const int Days = 7, LevelsADay = 4, Players = 40, IslandDays = 40, MinutesADay = 30;
 
-    /// Opening level that the tables give to contents which the game does not have yet.
+    /// <summary>Opening level that the tables give to contents which the game does not have yet.</summary>
     const int Never = 1_000_000;
 
     readonly string _folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "artifacts/week");
@@ -23,7 +23,7 @@ sealed class Week
         _notes = WeekNotes.Read(NotesFile, startLevel);
     }
 
-    /// Plays the week, and returns the exit code: 1 if there was an error.
+    /// <summary>Plays the week, and returns the exit code: 1 if there was an error.</summary>
     public static int Play(List<string> levels, int startLevel)
     {
         var week = new Week(startLevel);
@@ -46,7 +46,7 @@ sealed class Week
         lock (_notes) _notes.AddError(_place, entry.Exception is { } e ? $"{entry.Message} {e.GetType().Name}: {e.Message}" : entry.Message);
     }
 
-    /// Runs a step. An exception goes into the report, and the next step begins.
+    /// <summary>Runs a step. An exception goes into the report, and the next step begins.</summary>
     void Do(string name, Action step)
     {
         _place = name;

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// Notes of everything that was played so far. Saved after each step, so that an interrupted program can go on.
+/// <summary>Notes of everything that was played so far. Saved after each step, so that an interrupted program can go on.</summary>
 sealed class WeekNotes
 {
     public sealed class LevelNote
@@ -11,7 +11,7 @@ sealed class WeekNotes
         public float tries, stuck;
     }
 
-    /// An error, and the names of the steps that raised it.
+    /// <summary>An error, and the names of the steps that raised it.</summary>
     public sealed class ErrorNote
     {
         public string message = "";
@@ -22,18 +22,18 @@ sealed class WeekNotes
     public int startLevel, days;
     public bool isMergeBoardPlayed;
 
-    /// Days until each island was built.
+    /// <summary>Days until each island was built.</summary>
     public List<float> islandDays = [];
     public List<LevelNote> levels = [];
     public List<ErrorNote> errors = [];
 
-    /// Names of the popups that have opened, and of the icons that were touched.
+    /// <summary>Names of the popups that have opened, and of the icons that were touched.</summary>
     public List<string> popups = [], signs = [];
 
-    /// Contents that were still closed on the last day.
+    /// <summary>Contents that were still closed on the last day.</summary>
     public List<string> closed = [];
 
-    /// Returns the saved notes, or new ones if the saved notes are for another start level.
+    /// <summary>Returns the saved notes, or new ones if the saved notes are for another start level.</summary>
     public static WeekNotes Read(string file, int startLevel) =>
         File.Exists(file) && Json.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel
             ? notes : new() { startLevel = startLevel };

@@ -5,7 +5,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// Writes the notes of a week as a page.
+/// <summary>Writes the notes of a week as a page.</summary>
 static class WeekReport
 {
     public static string Describe(WeekNotes notes)

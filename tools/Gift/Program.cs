@@ -1,7 +1,7 @@
 using Fernwick;
 
-/// Sends a gift of the support to a player: dotnet run --project tools/Gift -- http://192.168.1.5:5040 PLAYER coins=500 lives=2 booster1=3
-/// PLAYER is the ID that the game shows under "About". FERNWICK_SUPPORT_KEY is the server's SupportKey.
+// Sends a gift of the support to a player: dotnet run --project tools/Gift -- http://192.168.1.5:5040 PLAYER coins=500 lives=2 booster1=3
+// PLAYER is the ID that the game shows under "About". FERNWICK_SUPPORT_KEY is the server's SupportKey.
 
 if (args is not [var server, var player, _, ..] || Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") is not { Length: > 0 } key)
 {

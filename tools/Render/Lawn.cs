@@ -2,14 +2,14 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws the merge board of an island as it is at the start, with its covers or without.
+/// <summary>Draws the merge board of an island as it is at the start, with its covers or without.</summary>
 sealed class Lawn(int episodeID)
 {
     const float Frame = 1 / 60f;
 
     public bool IsOpen { get; set; }
 
-    /// Cell that is touched after the first picture.
+    /// <summary>Cell that is touched after the first picture.</summary>
     public Coord? Tap { get; set; }
 
     public byte[] Draw(Vector2 size, float time, int pictures)

@@ -2,18 +2,18 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws one tap on a small board, from the touch to the new pieces. `board` is written as in level files, with a slash between rows;
-/// the cell to tap is in brackets.
+/// <summary>Draws one tap on a small board, from the touch to the new pieces. `board` is written as in level files, with a slash between rows;
+/// the cell to tap is in brackets.</summary>
 sealed class Move(string board)
 {
     const float Frame = 1 / 60f;
 
     public string Covers { get; set; } = "";
 
-    /// Booster to use on the cell in brackets, in place of the tap.
+    /// <summary>Booster to use on the cell in brackets, in place of the tap.</summary>
     public int Booster { get; set; }
 
-    /// `Skill`: ID of a skill to use after the tap. `MovesLeft`: wins the level after the tap, with this number of moves left.
+    /// <summary>`Skill`: ID of a skill to use after the tap. `MovesLeft`: wins the level after the tap, with this number of moves left.</summary>
     public int Skill { get; set; }
     public int? MovesLeft { get; set; }
 

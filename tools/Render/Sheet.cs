@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws levels side by side, as they are before the first move.
+/// <summary>Draws levels side by side, as they are before the first move.</summary>
 static class Sheet
 {
     public static byte[] Draw(string levels, Vector2 size)
@@ -22,7 +22,7 @@ static class Sheet
         return strip.ToPng();
     }
 
-    /// Returns the levels of a range such as "121-140", or all that contain an element.
+    /// <summary>Returns the levels of a range such as "121-140", or all that contain an element.</summary>
     static int[] Find(string levels)
     {
         if (LevelText.FindElementID(levels) is not 0 and var id)

@@ -3,21 +3,21 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws one template, in a world of its own.
+/// <summary>Draws one template, in a world of its own.</summary>
 sealed class Stage(string template)
 {
     const float Frame = 1 / 60f;
 
     readonly XElement _preview = new("Node", new XAttribute("template", template));
 
-    /// Theme of the season in which the template is drawn.
+    /// <summary>Theme of the season in which the template is drawn.</summary>
     public int Theme { get; set; } = ThemeResManager.ThemeIDDefault;
 
     Vector2 Size { get; set; }
     float Time { get; set; }
     int Pictures { get; set; }
 
-    /// Sets a field of the template, as the attribute of an inserted template does. `node.field` sets a field of a node inside.
+    /// <summary>Sets a field of the template, as the attribute of an inserted template does. `node.field` sets a field of a node inside.</summary>
     public void Set(string name, string value)
     {
         var dot = name.LastIndexOf('.');
@@ -50,7 +50,7 @@ sealed class Stage(string template)
         return strip.ToPng();
     }
 
-    /// Runs the template from its start, and calls `photograph` at the time of each picture.
+    /// <summary>Runs the template from its start, and calls `photograph` at the time of each picture.</summary>
     void Play(string folder, Box? room, Action<Node> photograph)
     {
         using var world = new World(1);
@@ -73,8 +73,8 @@ sealed class Stage(string template)
         }
     }
 
-    /// Creates the template, and a camera or canvas that shows it. Scenes have their own cameras, screens get a canvas, and a camera shows anything
-    /// else as large as possible.
+    /// <summary>Creates the template, and a camera or canvas that shows it. Scenes have their own cameras, screens get a canvas, and a camera shows
+    /// anything else as large as possible.</summary>
     Node Put(World world, Box? room)
     {
         var source = Template.Get("preview");
@@ -91,7 +91,7 @@ sealed class Stage(string template)
         return node;
     }
 
-    /// Returns the bounds of everything that is drawn, together with `bounds`.
+    /// <summary>Returns the bounds of everything that is drawn, together with `bounds`.</summary>
     static Box? BoundsOf(Node node, Box? bounds)
     {
         foreach (var drawable in node.FindAll<Drawable>(false))

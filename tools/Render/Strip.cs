@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Render;
 
-/// Joins pictures of the same size, side by side and in several rows if there are many.
+/// <summary>Joins pictures of the same size, side by side and in several rows if there are many.</summary>
 sealed class Strip(Vector2 size, int pictures) : IDisposable
 {
     const int MostInARow = 8;
@@ -13,7 +13,7 @@ sealed class Strip(Vector2 size, int pictures) : IDisposable
         (int)size.Y * ((pictures + MostInARow - 1) / MostInARow)));
     int _count;
 
-    /// Waits until the board is at rest, and zooms so that the board fills the picture.
+    /// <summary>Waits until the board is at rest, and zooms so that the board fills the picture.</summary>
     public static void ShowWhole(InGameManager level, Vector2 size)
     {
         for (var i = 0; i < 300 && (level.State != InGameState.Play || level.Logic.IsStrictPlayingOrWaiting()); i++) level.World.Step(1 / 60f);

@@ -2,7 +2,8 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws the game for a player at this level: the fair, or the screens that open after the given steps, such as names of nodes to tap.
+/// <summary>Draws the game for a player at this level: the fair, or the screens that open after the given steps,
+/// such as names of nodes to tap.</summary>
 sealed class Visit(int level)
 {
     const string Lessons = "lessons";
@@ -24,7 +25,7 @@ sealed class Visit(int level)
         using (visit) return Photograph(visit);
     }
 
-    /// Closes the game and opens it again.
+    /// <summary>Closes the game and opens it again.</summary>
     HeadlessVisit ComeAgain(HeadlessVisit last, KeyValueStore store)
     {
         var (size, hasLessons) = (last.World.Screen.Size, last.HasLessons);
@@ -108,8 +109,8 @@ sealed class Visit(int level)
         ? MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(coord)!.Node.WorldPosition)
         : visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(coord));
 
-    /// Waits for some seconds, and then up to `Patience` more for an answer of the cloud. This time is limited, because the store shows the same
-    /// dimmer while it waits for the player.
+    /// <summary>Waits for some seconds, and then up to `Patience` more for an answer of the cloud. This time is limited, because the store shows the
+    /// same dimmer while it waits for the player.</summary>
     static void Wait(HeadlessVisit visit, float seconds)
     {
         const float Patience = 5;

@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 using System.Security.Cryptography;
 using System.Text;
 
-/// The signature at the end of a program for macOS: blobs, each with a place number, a magic number and a length, all big-endian.
-/// The directory among them holds the hashes of the program's pages and, counted backwards, of the other blobs and of the app's files.
+/// <summary>The signature at the end of a program for macOS: blobs, each with a place number, a magic number and a length, all big-endian.
+/// The directory among them holds the hashes of the program's pages and, counted backwards, of the other blobs and of the app's files.</summary>
 static class Signature
 {
     const uint Universal = 0xCAFEBABE, Program = 0xFEEDFACF, Blobs = 0xFADE0CC0, Directory = 0xFADE0C02,
@@ -13,7 +13,7 @@ static class Signature
     const int SegmentCommand = 0x19, SignatureCommand = 0x1D;
     const int PageBits = 12, PageSize = 1 << PageBits, HashSize = 32;
 
-    /// Returns the hashes by which an app refers to one of its libraries, one hash for each processor.
+    /// <summary>Returns the hashes by which an app refers to one of its libraries, one hash for each processor.</summary>
     public static List<byte[]> HashesOf(string file)
     {
         var data = File.ReadAllBytes(file);
@@ -37,7 +37,7 @@ static class Signature
         return Number(data, 0) == Universal || Find(data, SignatureCommand).Command > 0;
     }
 
-    /// Signs a library or a program for one processor. A program also gets the hashes of its app's files.
+    /// <summary>Signs a library or a program for one processor. A program also gets the hashes of its app's files.</summary>
     public static void Sign(string file, string name, byte[]? information = null, byte[]? resources = null)
     {
         var program = File.ReadAllBytes(file);
@@ -140,7 +140,7 @@ static class Signature
 
     // ---- the program's load commands, little-endian
 
-    /// Adds a load command for a signature at the end of the file. Programs are built with room for it.
+    /// <summary>Adds a load command for a signature at the end of the file. Programs are built with room for it.</summary>
     static (int Command, int Start) MakeRoom(ref byte[] program)
     {
         const int Length = 16;
@@ -156,7 +156,7 @@ static class Signature
         return (command, program.Length);
     }
 
-    /// Returns the position of a load command, and its first number after the length. Both are 0 if there is no such command.
+    /// <summary>Returns the position of a load command, and its first number after the length. Both are 0 if there is no such command.</summary>
     static (int Command, int Start) Find(ReadOnlySpan<byte> program, int wanted, string segment = "")
     {
         if (BinaryPrimitives.ReadUInt32LittleEndian(program) != Program) throw new InvalidDataException("This is no program for macOS.");

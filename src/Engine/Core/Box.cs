@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A rectangle by its lower left corner and its size; y grows upward.
+/// <summary>A rectangle by its lower left corner and its size; y grows upward.</summary>
 public readonly record struct Box(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -23,12 +23,12 @@ public readonly record struct Box(float X, float Y, float Width, float Height)
     public bool Overlaps(Box other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
     public Box Union(Box other) => FromCorners(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
-    /// Returns the part that lies in both boxes, or null if they don't overlap.
+    /// <summary>Returns the part that lies in both boxes, or null if they don't overlap.</summary>
     public Box? Cut(Box other) => Overlaps(other) ? FromCorners(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max)) : null;
 
     public Box Expand(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
 
-    /// Returns the smallest upright rectangle that holds this box after the transform.
+    /// <summary>Returns the smallest upright rectangle that holds this box after the transform.</summary>
     public Box Transform(in Matrix3x2 m)
     {
         Vector2 a = Vector2.Transform(Min, m), b = Vector2.Transform(new(Right, Y), m), c = Vector2.Transform(new(X, Top), m),

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// Red, green, blue and alpha from 0 to 1, not premultiplied.
+/// <summary>Red, green, blue and alpha from 0 to 1, not premultiplied.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
@@ -11,7 +11,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public Color WithAlpha(float alpha) => this with { A = alpha };
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    /// Reads "FFF9EA", "#FFF9EA" or, with alpha last, "#FFF9EA80".
+    /// <summary>Reads "FFF9EA", "#FFF9EA" or, with alpha last, "#FFF9EA80".</summary>
     public static bool TryParse(string text, out Color color)
     {
         color = White;
@@ -25,7 +25,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Parse(string text) =>
         TryParse(text, out var color) ? color : throw new FormatException($"'{text}' is no colour: write it as RRGGBB or RRGGBBAA.");
 
-    /// Returns 0xAARRGGBB, the format of the drawing surface.
+    /// <summary>Returns 0xAARRGGBB, the format of the drawing surface.</summary>
     public uint ToArgb() => Byte(A) << 24 | Byte(R) << 16 | Byte(G) << 8 | Byte(B);
     static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255 + 0.5f);
 }

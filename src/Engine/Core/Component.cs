@@ -3,17 +3,17 @@ using System.Reflection;
 
 namespace Engine;
 
-/// A piece of behaviour on a node. Override the hooks that you need.
+/// <summary>A piece of behaviour on a node. Override the hooks that you need.</summary>
 public abstract class Component
 {
-    /// Methods of a component that the world calls.
+    /// <summary>Methods of a component that the world calls.</summary>
     [Flags]
     internal enum Hook { None = 0, Update = 1, LateUpdate = 2, Start = 4, Create = 8, Enable = 16, Disable = 32, Destroy = 64 }
 
     static readonly ConcurrentDictionary<Type, Hook> _frameHooksOfTypes = new();
 
-    /// Flags for the hooks `OnStart`, `OnUpdate` and `OnLateUpdate`, as far as this component overrides them. To save time, the world never calls a
-    /// hook that is not overridden.
+    /// <summary>Flags for the hooks `OnStart`, `OnUpdate` and `OnLateUpdate`, as far as this component overrides them. To save time, the world never
+    /// calls a hook that is not overridden.</summary>
     readonly Hook _frameHooks;
     internal int UpdateSlot = -1, LateUpdateSlot = -1;
     internal bool IsCreated, IsStarted;
@@ -34,7 +34,7 @@ public abstract class Component
     public bool IsDestroyed => IsRemoved || _node is null or { IsDestroyed: true };
     internal bool IsRemoved { get; private set; }
 
-    /// Switches the hooks of this component on and off; its routines run on.
+    /// <summary>Switches the hooks of this component on and off; its routines run on.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -46,23 +46,23 @@ public abstract class Component
         }
     }
 
-    /// True while the component is enabled and its node is active.
+    /// <summary>True while the component is enabled and its node is active.</summary>
     public bool IsActive { get; private set; }
 
-    /// Called once, inside the call that makes the component, when all its fields are set.
+    /// <summary>Called once, inside the call that makes the component, when all its fields are set.</summary>
     protected virtual void OnCreate() { }
     protected virtual void OnEnable() { }
 
-    /// Called once, before the first update.
+    /// <summary>Called once, before the first update.</summary>
     protected virtual void OnStart() { }
     protected virtual void OnUpdate() { }
 
-    /// Called after all updates, routines and tweens of the frame.
+    /// <summary>Called after all updates, routines and tweens of the frame.</summary>
     protected virtual void OnLateUpdate() { }
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// Runs the steps over the coming frames, the first one inside this call. On an inactive node, the routine is not started.
+    /// <summary>Runs the steps over the coming frames, the first one inside this call. On an inactive node, the routine is not started.</summary>
     public Routine StartRoutine(IEnumerator<Wait> steps)
     {
         if (!IsDestroyed && Node.IsActive) return World.Routines.Start(this, steps);
@@ -95,7 +95,7 @@ public abstract class Component
 
     public T? Get<T>() where T : class => Node.Get<T>();
 
-    /// Removes this component from its node. `OnDestroy` is called at the end of the frame.
+    /// <summary>Removes this component from its node. `OnDestroy` is called at the end of the frame.</summary>
     public void Destroy()
     {
         if (IsDestroyed) return;
@@ -115,7 +115,7 @@ public abstract class Component
 
     internal void End() => Call(Hook.Destroy);
 
-    /// Calls `OnEnable` or `OnDisable` if the component has become active or inactive.
+    /// <summary>Calls `OnEnable` or `OnDisable` if the component has become active or inactive.</summary>
     internal void Refresh()
     {
         var active = _enabled && IsCreated && !IsDestroyed && Node.IsActive;
@@ -125,7 +125,7 @@ public abstract class Component
         Call(active ? Hook.Enable : Hook.Disable);
     }
 
-    /// Calls the hook. An exception is logged and ends only this hook.
+    /// <summary>Calls the hook. An exception is logged and ends only this hook.</summary>
     internal void Call(Hook hook)
     {
         try

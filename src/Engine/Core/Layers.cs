@@ -1,14 +1,15 @@
 namespace Engine;
 
-/// The names of the render layers (bits of the camera masks) and of the sorting layers (drawn one after another), from content/layers.txt.
+/// <summary>The names of the render layers (bits of the camera masks) and of the sorting layers (drawn one after
+/// another), from content/layers.txt.</summary>
 public static class Layers
 {
     static readonly Lazy<(string[] Render, string[] Sorting)> _names = new(Read);
 
-    /// Returns the number of a render layer, 0 to 31; -1 if no layer has this name.
+    /// <summary>Returns the number of a render layer, 0 to 31; -1 if no layer has this name.</summary>
     public static int Find(string name) => Array.IndexOf(_names.Value.Render, name);
 
-    /// Returns the number of a sorting layer; higher ones are drawn later. -1 if no layer has this name.
+    /// <summary>Returns the number of a sorting layer; higher ones are drawn later. -1 if no layer has this name.</summary>
     public static int FindSorting(string name) => Array.IndexOf(_names.Value.Sorting, name);
 
     public static int MaskOf(params ReadOnlySpan<string> layers)
@@ -18,8 +19,9 @@ public static class Layers
         return mask;
     }
 
-    /// Returns the number for layer names in a template. The end of the member's name tells what they are: "...Mask" takes any number of render
-    /// layers, "...SortingLayer" a sorting layer, "...Layer" a render layer. Null for other members, and for a text that names no layer.
+    /// <summary>Returns the number for layer names in a template. The end of the member's name tells what they are: "...Mask" takes any number of
+    /// render layers, "...SortingLayer" a sorting layer, "...Layer" a render layer.
+    /// Null for other members, and for a text that names no layer.</summary>
     internal static int? Parse(string member, string text)
     {
         if (member.EndsWith("Mask")) return ParseMask(text.Split(' '));

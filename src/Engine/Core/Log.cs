@@ -6,24 +6,25 @@ public enum LogLevel { Debug, Info, Warning, Error }
 
 public readonly record struct LogEntry(LogLevel Level, string Category, string Message, Exception? Exception);
 
-/// Writes one line per event, with a category that can be silenced. Safe from any thread.
+/// <summary>Writes one line per event, with a category that can be silenced. Safe from any thread.</summary>
 public static class Log
 {
     static readonly Lock _gate = new();
     static readonly HashSet<string> _silenced = [];
 
-    /// Entries below this level are left out, whatever their category.
+    /// <summary>Entries below this level are left out, whatever their category.</summary>
     public static LogLevel Least { get; set; }
 
-    /// Entries below this level are not printed. `Written` is raised for them all the same.
+    /// <summary>Entries below this level are not printed. `Written` is raised for them all the same.</summary>
     public static LogLevel LeastPrinted { get; set; } = LogLevel.Info;
 
-    /// Raised for each entry that is not left out, on the thread that logged it.
+    /// <summary>Raised for each entry that is not left out, on the thread that logged it.</summary>
     public static event Action<LogEntry>? Written;
 
     public static void Debug(string category, string message) => Write(new(LogLevel.Debug, category, message, null));
 
-    /// Logs an interpolated text, which is only built if `Written` has a listener. Without one, logging each step of a game takes nearly no time.
+    /// <summary>Logs an interpolated text, which is only built if `Written` has a listener.
+    /// Without one, logging each step of a game takes nearly no time.</summary>
     public static void Debug(string category, ref DebugLine line)
     {
         if (IsDebugHeard) Debug(category, line.Text.ToStringAndClear());
@@ -36,7 +37,7 @@ public static class Log
     public static void Error(string category, string message, Exception? exception = null) =>
         Write(new(LogLevel.Error, category, message, exception));
 
-    /// Leaves out the entries of this category, except errors.
+    /// <summary>Leaves out the entries of this category, except errors.</summary>
     public static void Silence(string category, bool silent = true)
     {
         lock (_gate)

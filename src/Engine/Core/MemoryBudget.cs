@@ -1,18 +1,18 @@
 namespace Engine;
 
-/// Something that takes much memory and can be made again at any time, such as the pixels of a picture or the samples of a sound.
+/// <summary>Something that takes much memory and can be made again at any time, such as the pixels of a picture or the samples of a sound.</summary>
 interface IRemakable
 {
     long Bytes { get; }
 
-    /// Time of the last use, in the unit that the owner of the budget counts in: frames or milliseconds.
+    /// <summary>Time of the last use, in the unit that the owner of the budget counts in: frames or milliseconds.</summary>
     long LastUsed { get; }
 
     void Free();
 }
 
-/// Limits the memory of all `IRemakable` that were added: frees those first that were not used for the longest time, but none that was used within
-/// the last `lately` frames or milliseconds. Safe from any thread.
+/// <summary>Limits the memory of all `IRemakable` that were added: frees those first that were not used for the longest time, but none that was used
+/// within the last `lately` frames or milliseconds. Safe from any thread.</summary>
 sealed class MemoryBudget(long lately)
 {
     readonly HashSet<IRemakable> _kept = [];
@@ -25,7 +25,7 @@ sealed class MemoryBudget(long lately)
 
     public bool IsOver(long most, long now) => Volatile.Read(ref _bytes) > most && now >= Volatile.Read(ref _nextTidy);
 
-    /// Frees memory until clearly less than `most` bytes are taken: the next new thing then causes no other cleanup.
+    /// <summary>Frees memory until clearly less than `most` bytes are taken: the next new thing then causes no other cleanup.</summary>
     public void Tidy(long most, long now)
     {
         lock (_kept)

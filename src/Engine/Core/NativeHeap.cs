@@ -2,19 +2,19 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Memory outside of .NET's own heap: pixels, samples and fonts.
+/// <summary>Memory outside of .NET's own heap: pixels, samples and fonts.</summary>
 public static partial class NativeHeap
 {
-    /// Blocks of at least this many bytes get memory pages of their own.
+    /// <summary>Blocks of at least this many bytes get memory pages of their own.</summary>
     const int MinMappedBytes = 32 * 1024;
 
-    /// The work that `GiveBack` queues: one object for all calls, so that a frame in which nothing happens allocates no memory.
+    /// <summary>The work that `GiveBack` queues: one object for all calls, so that a frame in which nothing happens allocates no memory.</summary>
     static readonly Trimming _trimming = new();
 
     static bool _keepsSmall;
 
-    /// Makes the C library return large freed blocks to the system at once. By default, the C library of Linux keeps most of them in a heap for each
-    /// thread: hundreds of megabytes in an hour. Call this before there are other threads.
+    /// <summary>Makes the C library return large freed blocks to the system at once. By default, the C library of Linux keeps most of them in a heap
+    /// for each thread: hundreds of megabytes in an hour. Call this before there are other threads.</summary>
     public static void KeepSmall()
     {
         const int ArenaMax = -8, MmapThreshold = -3, TrimThreshold = -1;
@@ -33,8 +33,8 @@ public static partial class NativeHeap
         }
     }
 
-    /// Returns zeroed memory for pixels and samples. On Linux, large blocks get pages of their own: they come and go all the time, and would leave
-    /// holes in the heap.
+    /// <summary>Returns zeroed memory for pixels and samples. On Linux, large blocks get pages of their own:
+    /// they come and go all the time, and would leave holes in the heap.</summary>
     internal static unsafe nint Take(int bytes)
     {
         const int ReadAndWrite = 3, PrivateAnonymous = 0x22;
@@ -43,7 +43,7 @@ public static partial class NativeHeap
         return memory != -1 ? memory : throw new OutOfMemoryException();
     }
 
-    /// Frees memory of `Take`. `bytes` must be the number that was taken.
+    /// <summary>Frees memory of `Take`. `bytes` must be the number that was taken.</summary>
     internal static unsafe void Return(nint memory, int bytes)
     {
         if (HasOwnPages(bytes)) Unmap(memory, bytes);
@@ -52,7 +52,7 @@ public static partial class NativeHeap
 
     static bool HasOwnPages(int bytes) => bytes >= MinMappedBytes && OperatingSystem.IsLinux();
 
-    /// Returns freed memory inside the heap to the system, on another thread.
+    /// <summary>Returns freed memory inside the heap to the system, on another thread.</summary>
     internal static void GiveBack()
     {
         if (_keepsSmall) ThreadPool.UnsafeQueueUserWorkItem(_trimming, false);

@@ -10,7 +10,7 @@ public sealed partial class Node
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// Calls `OnCreate` before it returns, so set the fields that this hook reads before you add the component.
+    /// <summary>Calls `OnCreate` before it returns, so set the fields that this hook reads before you add the component.</summary>
     public T Add<T>(T component) where T : Component
     {
         Attach(component);
@@ -22,7 +22,7 @@ public sealed partial class Node
 
     bool IsAwakeInTree => _isAwake && (Parent?.IsAwakeInTree ?? true);
 
-    /// Adds the component without calling a hook: `Wake` does that once the whole tree is built.
+    /// <summary>Adds the component without calling a hook: `Wake` does that once the whole tree is built.</summary>
     internal void Attach(Component component)
     {
         component.Node = this;
@@ -36,7 +36,7 @@ public sealed partial class Node
         World.TreeChanged();
     }
 
-    /// Returns the first component of this kind on this node itself, or null.
+    /// <summary>Returns the first component of this kind on this node itself, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in Components) if (component is T found) return found;
@@ -45,7 +45,7 @@ public sealed partial class Node
 
     public T Require<T>() where T : class => Get<T>() ?? throw new InvalidOperationException($"'{Path}' has no {typeof(T).Name}.");
 
-    /// Returns the first component of this kind on this node or below, in tree order, or null.
+    /// <summary>Returns the first component of this kind on this node or below, in tree order, or null.</summary>
     public T? Find<T>(bool inactiveToo = true) where T : class
     {
         if (!inactiveToo && !IsActive) return null;
@@ -54,7 +54,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// Returns all components of this kind on this node and below, in tree order.
+    /// <summary>Returns all components of this kind on this node and below, in tree order.</summary>
     public List<T> FindAll<T>(bool inactiveToo = true) where T : class
     {
         var found = new List<T>();
@@ -69,7 +69,7 @@ public sealed partial class Node
         foreach (var child in Children) child.FindAll(found, inactiveToo);
     }
 
-    /// Returns the nearest component of this kind on this node or above, or null.
+    /// <summary>Returns the nearest component of this kind on this node or above, or null.</summary>
     public T? FindUp<T>() where T : class
     {
         for (var node = this; node is not null; node = node.Parent) if (node.Get<T>() is { } found) return found;

@@ -11,10 +11,10 @@ public sealed partial class Node
     // True while `_worldMatrix` is up to date. Those of all parents are up to date then, too.
     bool _isWorldMatrixValid;
 
-    /// The rectangle of a UI node; null on nodes of the board and other scenes.
+    /// <summary>The rectangle of a UI node; null on nodes of the board and other scenes.</summary>
     public UIRect? Rect { get; private set; }
 
-    /// Makes this a UI node, at the same position.
+    /// <summary>Makes this a UI node, at the same position.</summary>
     public UIRect AddRect()
     {
         if (Rect is not null) return Rect;
@@ -23,7 +23,7 @@ public sealed partial class Node
         return Rect;
     }
 
-    /// Position relative to the parent, in the parent's units.
+    /// <summary>Position relative to the parent, in the parent's units.</summary>
     public Vector2 Position
     {
         get => Rect?.Position ?? _position;
@@ -38,7 +38,7 @@ public sealed partial class Node
         }
     }
 
-    /// Degrees, counter-clockwise; turns beyond 360 are kept.
+    /// <summary>Degrees, counter-clockwise; turns beyond 360 are kept.</summary>
     public float Rotation
     {
         get => _rotation;
@@ -61,7 +61,7 @@ public sealed partial class Node
         }
     }
 
-    /// Sets the position, and resets rotation and scale.
+    /// <summary>Sets the position, and resets rotation and scale.</summary>
     public void Place(Vector2 position)
     {
         Position = position;
@@ -80,7 +80,7 @@ public sealed partial class Node
         }
     }
 
-    /// Converts this node's units to the world's. A matrix that is set becomes position, rotation and scale; any skew is lost.
+    /// <summary>Converts this node's units to the world's. A matrix that is set becomes position, rotation and scale; any skew is lost.</summary>
     public Matrix3x2 WorldMatrix
     {
         get
@@ -111,7 +111,7 @@ public sealed partial class Node
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, WorldMatrix);
     public Vector2 ToLocal(Vector2 world) => TryToLocal(world, out var local) ? local : Vector2.Zero;
 
-    /// Returns false if the node is scaled to nothing: then no point lies on it.
+    /// <summary>Returns false if the node is scaled to nothing: then no point lies on it.</summary>
     internal bool TryToLocal(Vector2 world, out Vector2 local)
     {
         var hasSize = Matrix3x2.Invert(WorldMatrix, out var inverse);
@@ -119,7 +119,7 @@ public sealed partial class Node
         return hasSize;
     }
 
-    /// Marks the world matrices of this node and all below as outdated. They are computed when next read.
+    /// <summary>Marks the world matrices of this node and all below as outdated. They are computed when next read.</summary>
     internal void Moved()
     {
         if (!_isWorldMatrixValid) return;

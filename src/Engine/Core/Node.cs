@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// An object of a world: a name, a place in the tree, and components for its look and behaviour.
+/// <summary>An object of a world: a name, a place in the tree, and components for its look and behaviour.</summary>
 public sealed partial class Node
 {
     readonly List<Node> _children = [];
     string _tag = "";
     bool _active = true;
 
-    /// Without a parent, the node becomes a child of the world's root.
+    /// <summary>Without a parent, the node becomes a child of the world's root.</summary>
     public Node(World world, string name = "", Node? parent = null) : this(world, name, parent ?? world.Root, true) { }
 
     internal Node(World world, string name, Node? parent, bool awake)
@@ -34,10 +34,10 @@ public sealed partial class Node
     public World World { get; }
     public string Name { get; set; }
 
-    /// Unique in this world.
+    /// <summary>Unique in this world.</summary>
     public int Id { get; }
 
-    /// Number of the render layer. A camera draws the node if its mask has this bit.
+    /// <summary>Number of the render layer. A camera draws the node if its mask has this bit.</summary>
     public int Layer
     {
         get;
@@ -59,21 +59,21 @@ public sealed partial class Node
         }
     }
 
-    /// The part of a template that this node was made from; null for other nodes.
+    /// <summary>The part of a template that this node was made from; null for other nodes.</summary>
     internal NodePlan? Source { get; set; }
 
-    /// True once `Destroy` was called. No search finds a destroyed node.
+    /// <summary>True once `Destroy` was called. No search finds a destroyed node.</summary>
     public bool IsDestroyed { get; private set; }
 
     public Node? Parent { get; private set; }
     public ReadOnlySpan<Node> Children => CollectionsMarshal.AsSpan(_children);
 
-    /// Names from the root down, for messages.
+    /// <summary>Names from the root down, for messages.</summary>
     public string Path => Parent is null or { Parent: null } ? Name : $"{Parent.Path}/{Name}";
 
     // ---- activity
 
-    /// The node's own switch. `IsActive` depends on its parents, too.
+    /// <summary>The node's own switch. `IsActive` depends on its parents, too.</summary>
     public bool Active
     {
         get => _active;
@@ -85,12 +85,13 @@ public sealed partial class Node
         }
     }
 
-    /// True while this node and all its parents are switched on.
+    /// <summary>True while this node and all its parents are switched on.</summary>
     public bool IsActive { get; private set; }
 
     bool _isAwake;
 
-    /// Called once a tree is built and all fields of its components are set: calls `OnCreate` on all, then `OnEnable` on those that are active.
+    /// <summary>Called once a tree is built and all fields of its components are set:
+    /// calls `OnCreate` on all, then `OnEnable` on those that are active.</summary>
     internal void Wake()
     {
         _isAwake = true;
@@ -109,7 +110,7 @@ public sealed partial class Node
         });
     }
 
-    /// Updates `IsActive` of this node and those below. Returns true if the value of this node has changed.
+    /// <summary>Updates `IsActive` of this node and those below. Returns true if the value of this node has changed.</summary>
     bool SetActivity()
     {
         var now = _active && _isAwake && !IsDestroyed && Parent is { IsActive: true };
@@ -120,8 +121,8 @@ public sealed partial class Node
         return true;
     }
 
-    /// Calls the action for each component of this node and below. Hooks may change the tree, so all components are listed first. Nested calls share
-    /// the list: each appends its components, and removes them at its end.
+    /// <summary>Calls the action for each component of this node and below. Hooks may change the tree, so all components are listed first. Nested
+    /// calls share the list: each appends its components, and removes them at its end.</summary>
     void Visit(Action<Component> action, bool inactiveToo = false)
     {
         var listed = World.Visited;
@@ -132,8 +133,8 @@ public sealed partial class Node
         listed.RemoveRange(first, end - first);
     }
 
-    /// Lists the components of this node and below. Without `inactiveToo`, leaves out nodes whose own switch is off, and all below them: they stay
-    /// inactive whatever happens above.
+    /// <summary>Lists the components of this node and below. Without `inactiveToo`, leaves out nodes whose own switch is off, and all below them:
+    /// they stay inactive whatever happens above.</summary>
     void ListComponents(List<Component> listed, bool inactiveToo)
     {
         listed.AddRange(Components);
@@ -142,7 +143,7 @@ public sealed partial class Node
 
     // ---- tree
 
-    /// Position among its siblings: later ones are drawn above earlier ones.
+    /// <summary>Position among its siblings: later ones are drawn above earlier ones.</summary>
     public int Index
     {
         get => Parent?._children.IndexOf(this) ?? 0;
@@ -155,7 +156,7 @@ public sealed partial class Node
         }
     }
 
-    /// Makes this the last child of another node, or of the root if `parent` is null. Hooks are called before this returns.
+    /// <summary>Makes this the last child of another node, or of the root if `parent` is null. Hooks are called before this returns.</summary>
     public void SetParent(Node? parent, bool keepPlace = false)
     {
         parent ??= World.Root;
@@ -185,7 +186,7 @@ public sealed partial class Node
         foreach (var child in Children) child.SetLayer(layer);
     }
 
-    /// Destroys this node and all below. Searches no longer find them, and `OnDestroy` is called at the end of the frame.
+    /// <summary>Destroys this node and all below. Searches no longer find them, and `OnDestroy` is called at the end of the frame.</summary>
     public void Destroy()
     {
         if (IsDestroyed || Parent is null) return;
@@ -196,7 +197,7 @@ public sealed partial class Node
         World.EndLater(this);
     }
 
-    /// Searches from the end: mostly one of the last children is removed.
+    /// <summary>Searches from the end: mostly one of the last children is removed.</summary>
     void RemoveChild(Node child) => _children.RemoveAt(_children.LastIndexOf(child));
 
     void MarkDestroyed()
@@ -216,7 +217,8 @@ public sealed partial class Node
         foreach (var child in _children.ToArray()) child.End();
     }
 
-    /// Returns the first node of this name below, or follows a path of names from child to child: "panel/title". Null if there is none.
+    /// <summary>Returns the first node of this name below, or follows a path of names from child to child: "panel/title".
+    /// Null if there is none.</summary>
     public Node? Find(string name)
     {
         var slash = name.IndexOf('/');
@@ -237,7 +239,7 @@ public sealed partial class Node
 
 public static class NodeExtensions
 {
-    /// False for null and for a destroyed object.
+    /// <summary>False for null and for a destroyed object.</summary>
     public static bool Exists([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
     public static bool Exists([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
 }

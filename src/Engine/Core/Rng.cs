@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The random numbers of one world: small, fast, repeatable from a seed, and its state can be kept and restored.
+/// <summary>The random numbers of one world: small, fast, repeatable from a seed, and its state can be kept and restored.</summary>
 public sealed class Rng
 {
     ulong _state;
@@ -12,10 +12,10 @@ public sealed class Rng
 
     public ulong State { get => _state; set => _state = value; }
 
-    /// Returns a whole number from `min` up to, but not including, `max`; `min` if the range is empty.
+    /// <summary>Returns a whole number from `min` up to, but not including, `max`; `min` if the range is empty.</summary>
     public int Range(int min, int max) => max <= min ? min : min + (int)((Next() >> 32) * (ulong)((long)max - min) >> 32);
 
-    /// Returns a number from `min` to `max`, both included.
+    /// <summary>Returns a number from `min` to `max`, both included.</summary>
     public float Range(float min, float max) => min + (max - min) * (Next() >> 40) / ((1 << 24) - 1);
 
     public float Value => Range(0f, 1f);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Work over several frames, written as an iterator. It belongs to a component and ends with it.
+/// <summary>Work over several frames, written as an iterator. It belongs to a component and ends with it.</summary>
 public sealed class Routine
 {
     readonly Stack<IEnumerator<Wait>> _steps = new(2);
@@ -20,7 +20,7 @@ public sealed class Routine
     public Component? Owner { get; }
     public bool IsRunning { get; private set; } = true;
 
-    /// Ends the routine. If one of its own steps calls this, that step still runs to its next wait.
+    /// <summary>Ends the routine. If one of its own steps calls this, that step still runs to its next wait.</summary>
     public void Stop()
     {
         if (!IsRunning) return;
@@ -40,7 +40,7 @@ public sealed class Routine
         _ => false,
     };
 
-    /// Runs the steps until one has to wait.
+    /// <summary>Runs the steps until one has to wait.</summary>
     internal void Step(Clock clock)
     {
         if (_stepping) return;
@@ -61,7 +61,7 @@ public sealed class Routine
         if (!IsRunning) Dispose();
     }
 
-    /// Begins the wait. Returns true if there is nothing to wait for, such as 0 seconds or a routine that has ended.
+    /// <summary>Begins the wait. Returns true if there is nothing to wait for, such as 0 seconds or a routine that has ended.</summary>
     bool BeginWait(Clock clock)
     {
         _stepFrame = clock.Frame;
@@ -80,7 +80,8 @@ public sealed class Routine
         }
     }
 
-    /// Runs the iterator to its next wait; false at its end. An exception is logged and ends only this iterator, not the one that waits for it.
+    /// <summary>Runs the iterator to its next wait; false at its end.
+    /// An exception is logged and ends only this iterator, not the one that waits for it.</summary>
     bool MoveNext(IEnumerator<Wait> current)
     {
         try

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// Steps the routines of a world, in the order in which they were started.
+/// <summary>Steps the routines of a world, in the order in which they were started.</summary>
 public sealed class RoutineRunner(Clock clock)
 {
     readonly List<Routine> _running = [];
 
-    /// Starts a routine, and runs its first step before this returns.
+    /// <summary>Starts a routine, and runs its first step before this returns.</summary>
     internal Routine Start(Component? owner, IEnumerator<Wait> body)
     {
         var routine = new Routine(owner, body);

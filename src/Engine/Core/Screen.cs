@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The area that a world is drawn into, in pixels. World units of the UI are these pixels, with the origin at the lower left.
+/// <summary>The area that a world is drawn into, in pixels. World units of the UI are these pixels, with the origin at the lower left.</summary>
 public sealed class Screen
 {
     Vector2 _size = new(1080, 1920);

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// Calls the start and update hooks of a world's components, in the order in which they were enabled.
+/// <summary>Calls the start and update hooks of a world's components, in the order in which they were enabled.</summary>
 sealed class Updates
 {
     readonly List<Component?> _updates = [], _lateUpdates = [];
     readonly List<Component> _starts = [];
 
-    /// Called when a component has become active or inactive.
+    /// <summary>Called when a component has become active or inactive.</summary>
     internal void SetActive(Component component, bool active)
     {
         if (active && !component.IsStarted && component.Overrides(Component.Hook.Start)) _starts.Add(component);

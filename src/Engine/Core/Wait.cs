@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The condition that a routine waits for before its next step.
+/// <summary>The condition that a routine waits for before its next step.</summary>
 public readonly struct Wait
 {
     internal enum Kind : byte { NextFrame, Seconds, RealSeconds, EndOfFrame, Steps, Routine, Tween }
@@ -16,22 +16,22 @@ public readonly struct Wait
 
     public static Wait NextFrame => default;
 
-    /// Waits until this frame was drawn.
+    /// <summary>Waits until this frame was drawn.</summary>
     public static Wait EndOfFrame => new(Kind.EndOfFrame);
 
-    /// Waits for seconds of game time. With 0 or less, the routine goes on at once.
+    /// <summary>Waits for seconds of game time. With 0 or less, the routine goes on at once.</summary>
     public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
 
-    /// Waits for seconds of real time, which runs on while game time stands still.
+    /// <summary>Waits for seconds of real time, which runs on while game time stands still.</summary>
     public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
 
-    /// Runs the inner steps as part of this routine, which goes on in the frame in which they end.
+    /// <summary>Runs the inner steps as part of this routine, which goes on in the frame in which they end.</summary>
     public static Wait For(IEnumerator<Wait> steps) => new(Kind.Steps, 0, steps);
 
-    /// Waits until another routine has ended, also if it was stopped or failed.
+    /// <summary>Waits until another routine has ended, also if it was stopped or failed.</summary>
     public static Wait For(Routine routine) => new(Kind.Routine, 0, routine);
 
-    /// Waits while the tween is playing.
+    /// <summary>Waits while the tween is playing.</summary>
     public static Wait For(Tween tween) => new(tween);
 
     public static implicit operator Wait(Routine routine) => For(routine);

@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// Everything that one running game owns. A thread plays one world at a time; several threads play many side by side.
+/// <summary>Everything that one running game owns. A thread plays one world at a time; several threads play many side by side.</summary>
 public sealed class World : IDisposable
 {
     [ThreadStatic] static World? _current;
 
-    /// The world that this thread plays.
+    /// <summary>The world that this thread plays.</summary>
     public static World Current => _current ?? throw new InvalidOperationException("This thread plays no world.");
     public static bool HasCurrent => _current is not null;
 
@@ -16,12 +16,12 @@ public sealed class World : IDisposable
     readonly List<Node> _destroyedNodes = [];
     readonly List<Component> _destroyedComponents = [];
 
-    /// Components that `Node.Visit` is calling. One list for all nodes, so that a visit allocates no memory.
+    /// <summary>Components that `Node.Visit` is calling. One list for all nodes, so that a visit allocates no memory.</summary>
     internal readonly List<Component> Visited = [];
     object?[] _services = new object?[64];
     int _lastId;
 
-    /// Creates a world and makes it the calling thread's current one.
+    /// <summary>Creates a world and makes it the calling thread's current one.</summary>
     public World(ulong? seed = null)
     {
         _current = this;
@@ -36,7 +36,7 @@ public sealed class World : IDisposable
         Layouts = new(this);
     }
 
-    /// Creates a world for nodes that no game plays, such as the models of templates. The thread's current world stays as it is.
+    /// <summary>Creates a world for nodes that no game plays, such as the models of templates. The thread's current world stays as it is.</summary>
     internal static World CreateAside()
     {
         var played = _current;
@@ -45,7 +45,7 @@ public sealed class World : IDisposable
         return world;
     }
 
-    /// Finds and loads authored files. A theme replaces this object by one that looks into the theme's folder first.
+    /// <summary>Finds and loads authored files. A theme replaces this object by one that looks into the theme's folder first.</summary>
     public Resources Resources { get; set; } = Resources.Plain;
 
     public Clock Clock { get; } = new();
@@ -53,7 +53,7 @@ public sealed class World : IDisposable
     public Node Root { get; }
     public Screen Screen { get; } = new();
 
-    /// State of pointer and keyboard; set by the window, or by a test.
+    /// <summary>State of pointer and keyboard; set by the window, or by a test.</summary>
     public Input Input { get; } = new();
     public Application App { get; } = new();
     public RoutineRunner Routines { get; }
@@ -65,15 +65,15 @@ public sealed class World : IDisposable
     public Layouts Layouts { get; }
     internal Updates Updates { get; } = new();
 
-    /// Changes whenever a node or component is added or removed, or a node changes its parent, order, layer or activity.
+    /// <summary>Changes whenever a node or component is added or removed, or a node changes its parent, order, layer or activity.</summary>
     internal int TreeVersion { get; private set; }
     internal void TreeChanged() => TreeVersion++;
     internal int NextId() => ++_lastId;
 
-    /// Makes this the world of the calling thread.
+    /// <summary>Makes this the world of the calling thread.</summary>
     public void Enter() => _current = this;
 
-    /// Runs one frame. `draw` is called after the late updates, and before the routines that wait for the end of the frame.
+    /// <summary>Runs one frame. `draw` is called after the late updates, and before the routines that wait for the end of the frame.</summary>
     public void Step(float seconds, Action? draw = null)
     {
         Enter();
@@ -95,10 +95,11 @@ public sealed class World : IDisposable
 
     // ---- work from other threads
 
-    /// Runs the action at the start of the next frame. Any thread may call this.
+    /// <summary>Runs the action at the start of the next frame. Any thread may call this.</summary>
     public void Post(Action action) => _posted.Enqueue(action);
 
-    /// Does the work on another thread, then calls `done` with the result in this world's next frame. An exception goes to `failed`, or into the log.
+    /// <summary>Does the work on another thread, then calls `done` with the result in this world's next frame.
+    /// An exception goes to `failed`, or into the log.</summary>
     public void RunJob<T>(Func<T> work, Action<T> done, Action<Exception>? failed = null) => ThreadPool.QueueUserWorkItem(_ =>
     {
         try
@@ -133,11 +134,11 @@ public sealed class World : IDisposable
 
     // ---- services: one object of each type
 
-    /// Returns the object of this type that was set, or null.
+    /// <summary>Returns the object of this type that was set, or null.</summary>
     public T? Find<T>() where T : class => Service<T>.Slot < _services.Length ? (T?)_services[Service<T>.Slot] : null;
     public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"This world has no {typeof(T).Name}.");
 
-    /// Returns the object of this type, and makes it if there is none.
+    /// <summary>Returns the object of this type, and makes it if there is none.</summary>
     public T GetOrMake<T>() where T : class, new()
     {
         if (Find<T>() is { } known) return known;
@@ -160,7 +161,7 @@ public sealed class World : IDisposable
 
     // ---- tags
 
-    /// Returns the first active node with this tag, or null.
+    /// <summary>Returns the first active node with this tag, or null.</summary>
     public Node? FindTag(string tag)
     {
         if (!_tagged.TryGetValue(tag, out var nodes)) return null;

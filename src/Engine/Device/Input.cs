@@ -14,10 +14,10 @@ public enum KeyModifiers { None = 0, Shift = 1, Control = 2, Alt = 4 }
 
 public readonly record struct KeyPress(Key Key, KeyModifiers Modifiers, bool IsRepeat);
 
-/// The raw state of pointer and keyboard in this frame. Positions are screen pixels from the lower left.
+/// <summary>The raw state of pointer and keyboard in this frame. Positions are screen pixels from the lower left.</summary>
 public sealed class Input
 {
-    /// A position far from everything that a game shows.
+    /// <summary>A position far from everything that a game shows.</summary>
     static readonly Vector2 _nowhere = new(-10000);
 
     readonly List<KeyPress> _keys = [];
@@ -33,21 +33,22 @@ public sealed class Input
         }
     }
 
-    /// True while the pointer is over the window; false in a game without one.
+    /// <summary>True while the pointer is over the window; false in a game without one.</summary>
     public bool HasPointer { get; private set; }
     internal bool HadPointer { get; private set; }
     public bool IsPointerDown { get; private set; }
     public bool WentDown { get; private set; }
     public bool WentUp { get; private set; }
 
-    /// Notches that the wheel was turned in this frame; positive away from the user.
+    /// <summary>Notches that the wheel was turned in this frame; positive away from the user.</summary>
     public float Wheel { get; private set; }
 
-    /// Keys that were pressed and texts that were typed in this frame, in order.
+    /// <summary>Keys that were pressed and texts that were typed in this frame, in order.</summary>
     public IReadOnlyList<KeyPress> Keys => _keys;
     public IReadOnlyList<string> Texts => _texts;
 
-    /// Text that an input method has not finished yet, such as a syllable of Korean. It is only shown, and counts when it is typed.
+    /// <summary>Text that an input method has not finished yet, such as a syllable of Korean.
+    /// It is only shown, and counts when it is typed.</summary>
     public string Unfinished { get; private set; } = "";
 
     public void MovePointer(Vector2 position) => PointerPosition = position;
@@ -66,7 +67,8 @@ public sealed class Input
         WentUp = true;
     }
 
-    /// Called when the pointer leaves the window, or the window loses the focus. Ends a press at a position where nothing lies, so it is no click.
+    /// <summary>Called when the pointer leaves the window, or the window loses the focus.
+    /// Ends a press at a position where nothing lies, so it is no click.</summary>
     public void LosePointer()
     {
         ReleasePointer(_nowhere);

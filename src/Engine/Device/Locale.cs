@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Engine;
 
-/// Finds the player's language and country.
+/// <summary>Finds the player's language and country.</summary>
 public static class Locale
 {
     static CultureInfo? _place;
 
-    /// Notes the player's country, and from then on writes all numbers and dates in the same way on every computer. Releases for Linux do that
-    /// anyway, and tests too. Elsewhere, for example, the calendar of Saudi Arabia throws for dates before 1900.
+    /// <summary>Notes the player's country, and from then on writes all numbers and dates in the same way on every computer. Releases for Linux do
+    /// that anyway, and tests too. Elsewhere, for example, the calendar of Saudi Arabia throws for dates before 1900.</summary>
     public static void WriteAlike()
     {
         _place ??= CultureInfo.CurrentCulture;
@@ -25,8 +25,8 @@ public static class Locale
         return FindInEnvironment() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
     }
 
-    /// Returns the locale that the environment names, such as "de_DE.UTF-8", or null. Releases for Linux know no cultures, because the library for
-    /// them may be missing there.
+    /// <summary>Returns the locale that the environment names, such as "de_DE.UTF-8", or null. Releases for Linux know no cultures, because the
+    /// library for them may be missing there.</summary>
     static string? FindInEnvironment()
     {
         foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })

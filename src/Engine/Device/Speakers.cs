@@ -5,10 +5,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Plays a world's sounds as soon as the machine has a sound device. They are silent while the game is paused.
+/// <summary>Plays a world's sounds as soon as the machine has a sound device. They are silent while the game is paused.</summary>
 public sealed unsafe class Speakers : IDisposable
 {
-    /// Longest time in which a device that plays wants samples again.
+    /// <summary>Longest time in which a device that plays wants samples again.</summary>
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);
 
     readonly World _world;
@@ -17,10 +17,10 @@ public sealed unsafe class Speakers : IDisposable
     GCHandle _self;
     SDL_AudioStream* _stream;
 
-    /// True once the system's sound could be started: from then on it reports new devices.
+    /// <summary>True once the system's sound could be started: from then on it reports new devices.</summary>
     bool _hasDriver;
 
-    /// Set whenever the device wants samples.
+    /// <summary>Set whenever the device wants samples.</summary>
     volatile bool _isWanted;
 
     public Speakers(World world)
@@ -34,11 +34,12 @@ public sealed unsafe class Speakers : IDisposable
         if (_stream is null) Log.Info("Sound", $"The game is silent until there is a sound device: {ReasonForSilence}");
     }
 
-    /// Text for the log. On Linux without a sound system, SDL's own text only names the last of many libraries that it has tried.
+    /// <summary>Text for the log. On Linux without a sound system, SDL's own text only names the last of many libraries that it has tried.</summary>
     string ReasonForSilence => _hasDriver || !OperatingSystem.IsLinux() ? $"{SDL_GetError()}"
         : "No sound system answers. On Debian and Ubuntu, the package libpulse0 may be missing.";
 
-    /// Tries again to open a sound device when the window gets the focus: without a driver, no event tells that the player has connected one.
+    /// <summary>Tries again to open a sound device when the window gets the focus:
+    /// without a driver, no event tells that the player has connected one.</summary>
     void OpenOnFocus(bool focused)
     {
         if (!focused) return;
@@ -46,7 +47,7 @@ public sealed unsafe class Speakers : IDisposable
         else OpenAnewIfDead();
     }
 
-    /// After a restart of the system's sound, the device is gone or never wants samples again.
+    /// <summary>After a restart of the system's sound, the device is gone or never wants samples again.</summary>
     void OpenAnewIfDead()
     {
         using var devices = SDL_GetAudioPlaybackDevices();

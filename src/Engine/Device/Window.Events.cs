@@ -7,7 +7,7 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// The modifier key for copy and paste.
+    /// <summary>The modifier key for copy and paste.</summary>
     static readonly SDL_Keymod _control = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
 
     InputField? _typing;
@@ -31,8 +31,8 @@ public sealed unsafe partial class Window
         }
     }
 
-    /// True if all later events must wait for the next frame. So the game sees the pointer at the place where it was pressed, and an editing key,
-    /// such as Backspace, in the right order with the letters around it.
+    /// <summary>True if all later events must wait for the next frame. So the game sees the pointer at the place where it was pressed, and an editing
+    /// key, such as Backspace, in the right order with the letters around it.</summary>
     static bool EndsFrame(in SDL_Event e) => e.Type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP => true,
@@ -120,7 +120,7 @@ public sealed unsafe partial class Window
         }
     }
 
-    /// Brings the window to the front, also if it was minimised.
+    /// <summary>Brings the window to the front, also if it was minimised.</summary>
     internal void Raise()
     {
         if (SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(_window);
@@ -135,15 +135,15 @@ public sealed unsafe partial class Window
         _world.App.Pause((flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0 || _isForgotten);
     }
 
-    /// Converts the window's units, y down, to the screen's pixels, y up.
+    /// <summary>Converts the window's units, y down, to the screen's pixels, y up.</summary>
     Vector2 ToScreen(float x, float y)
     {
         var density = SDL_GetWindowPixelDensity(_window);
         return new(x * density, _world.Screen.Size.Y - y * density);
     }
 
-    /// Turns on the system's text input while a text field has the focus: for composed letters, with suggestions beside the field. At other times the
-    /// text input would disturb the game's keys.
+    /// <summary>Turns on the system's text input while a text field has the focus: for composed letters, with suggestions beside the field. At other
+    /// times the text input would disturb the game's keys.</summary>
     void FollowTyping()
     {
         var field = InputField.Focused(_world);
@@ -167,7 +167,7 @@ public sealed unsafe partial class Window
         SDL_StartTextInput(_window);
     }
 
-    /// Lets the input method type what it has not finished: the player may press a button that uses the text.
+    /// <summary>Lets the input method type what it has not finished: the player may press a button that uses the text.</summary>
     void FinishText()
     {
         if (_world.Input.Unfinished == "") return;

@@ -7,10 +7,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Plays on while the player moves the window or changes its size, and lets the game save when Windows shuts down.
+/// <summary>Plays on while the player moves the window or changes its size, and lets the game save when Windows shuts down.</summary>
 public sealed unsafe partial class Window
 {
-    /// The window with a game, for calls from the desktop.
+    /// <summary>The window with a game, for calls from the desktop.</summary>
     static Window? _playing;
 
     bool _isStepping;
@@ -30,8 +30,9 @@ public sealed unsafe partial class Window
         _playing = null;
     }
 
-    /// While the player moves the window or changes its size, Windows and macOS don't return from `SDL_PollEvent`: without this, the game would stand
-    /// still. SDL calls this for each event, on any thread, but asks for pictures at such times only on the window's own thread.
+    /// <summary>While the player moves the window or changes its size, Windows and macOS don't return from `SDL_PollEvent`: without this, the game
+    /// would stand still. SDL calls this for each event, on any thread,
+    /// but asks for pictures at such times only on the window's own thread.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static SDLBool OnEvent(nint data, SDL_Event* e)
     {
@@ -54,7 +55,7 @@ public sealed unsafe partial class Window
     const int Procedure = -4;
     const uint EndSession = 0x16;
 
-    /// Less than Windows waits for an answer.
+    /// <summary>Less than Windows waits for an answer.</summary>
     static readonly TimeSpan _timeToAnswer = TimeSpan.FromSeconds(4);
 
     static nint _answerOfSDL;
@@ -66,7 +67,7 @@ public sealed unsafe partial class Window
         return CallWindowProc(_answerOfSDL, window, message, first, second);
     }
 
-    /// Lets the game save before it ends.
+    /// <summary>Lets the game save before it ends.</summary>
     void PlayToEnd()
     {
         var began = Stopwatch.GetTimestamp();
@@ -74,8 +75,8 @@ public sealed unsafe partial class Window
         while (!_isStepping && !_world.App.HasQuit && Stopwatch.GetElapsedTime(began) < _timeToAnswer) Step();
     }
 
-    /// Lets a copy of the game that runs already bring its window to the front: Windows allows that only to the program that the player uses just
-    /// now.
+    /// <summary>Lets a copy of the game that runs already bring its window to the front:
+    /// Windows allows that only to the program that the player uses just now.</summary>
     public static void LetOthersRaise()
     {
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(uint.MaxValue);

@@ -12,7 +12,8 @@ public sealed unsafe partial class Window
 
     void ForgetTime() => _lastFrame = 0;
 
-    /// Returns the seconds since the last frame. If the computer has slept meanwhile, pauses and resumes the game, which then notices the sleep.
+    /// <summary>Returns the seconds since the last frame. If the computer has slept meanwhile, pauses and resumes the game,
+    /// which then notices the sleep.</summary>
     float Elapsed()
     {
         var now = DateTime.UtcNow;
@@ -32,7 +33,7 @@ public sealed unsafe partial class Window
         return (float)elapsed / Second;
     }
 
-    /// Waits until the next frame is due. With vertical sync the screen has done that already.
+    /// <summary>Waits until the next frame is due. With vertical sync the screen has done that already.</summary>
     void Pace()
     {
         if (_pacedFor != _world.App.FrameRate) SetPace();
@@ -41,7 +42,7 @@ public sealed unsafe partial class Window
         _nextFrame = Math.Max(_nextFrame + _period, SDL_GetTicksNS());
     }
 
-    /// Lets each frame last for a whole number of the screen's refreshes: a frame rate in between would stutter.
+    /// <summary>Lets each frame last for a whole number of the screen's refreshes: a frame rate in between would stutter.</summary>
     void SetPace()
     {
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));

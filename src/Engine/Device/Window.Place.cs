@@ -5,19 +5,19 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// Size of the window at the first start. `FirstHeight`: part of the desktop's height. `FirstAspect`: width divided by height.
+    /// <summary>Size of the window at the first start. `FirstHeight`: part of the desktop's height. `FirstAspect`: width divided by height.</summary>
     const float FirstHeight = 0.85f, FirstAspect = 9f / 16;
     const int LeastWidth = 270, LeastHeight = 480;
 
-    /// Smallest width divided by height that the player can give the window: a narrower one would be mostly sky.
+    /// <summary>Smallest width divided by height that the player can give the window: a narrower one would be mostly sky.</summary>
     const float MinAspect = 0.45f;
 
-    /// Length of a window's upper edge that must be on a screen, so that the pointer can seize it.
+    /// <summary>Length of a window's upper edge that must be on a screen, so that the pointer can seize it.</summary>
     const int Grip = 80;
 
     WindowPlace _place;
 
-    /// Place and state of the window, to be saved for the next start.
+    /// <summary>Place and state of the window, to be saved for the next start.</summary>
     public WindowPlace Place => _place with { State = State };
 
     WindowState State => SDL_GetWindowFlags(_window) switch
@@ -27,7 +27,7 @@ public sealed unsafe partial class Window
         _ => WindowState.Normal,
     };
 
-    /// Returns the last place if it is still on a screen, else one in the middle of the main screen.
+    /// <summary>Returns the last place if it is still on a screen, else one in the middle of the main screen.</summary>
     static WindowPlace FindPlace(WindowPlace? last)
     {
         if (last is { } known && FindOnScreen(known) is { } found) return found;
@@ -39,7 +39,7 @@ public sealed unsafe partial class Window
         return new(free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height, state);
     }
 
-    /// Returns the place, moved wholly onto the screen where its upper edge can be seized. Null if there is no such screen.
+    /// <summary>Returns the place, moved wholly onto the screen where its upper edge can be seized. Null if there is no such screen.</summary>
     static WindowPlace? FindOnScreen(WindowPlace place)
     {
         using var displays = SDL_GetDisplays();
@@ -54,7 +54,7 @@ public sealed unsafe partial class Window
         return null;
     }
 
-    /// Shows the window at its last place if that is still on a screen, else in the middle.
+    /// <summary>Shows the window at its last place if that is still on a screen, else in the middle.</summary>
     public void Show(WindowPlace? last = null)
     {
         _place = FindPlace(last);
@@ -69,7 +69,7 @@ public sealed unsafe partial class Window
 
     void SwitchFullScreen() => SDL_SetWindowFullscreen(_window, State != WindowState.FullScreen);
 
-    /// Notes the window's place and size, but not those of a maximised, full-screen or minimised window.
+    /// <summary>Notes the window's place and size, but not those of a maximised, full-screen or minimised window.</summary>
     void NotePlace()
     {
         if (State != WindowState.Normal || _world.App.IsPaused) return;

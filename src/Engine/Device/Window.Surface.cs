@@ -20,12 +20,13 @@ public sealed unsafe partial class Window
 
     internal string Graphics => $"{(_context is null ? "processor" : "OpenGL")}, {(_card == "" ? "unknown" : _card)}";
 
-    /// Names of OpenGL drivers without a graphics card. They compute pixels on the processor, ten times slower than drawing without OpenGL.
+    /// <summary>Names of OpenGL drivers without a graphics card. They compute pixels on the processor,
+    /// ten times slower than drawing without OpenGL.</summary>
     static readonly string[] _softwareDrivers = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
         "Software Renderer"];
 
-    /// Opens the window. With a graphics card, OpenGL draws the game, through GLX or else through EGL; without one, the processor draws it into
-    /// memory.
+    /// <summary>Opens the window. With a graphics card, OpenGL draws the game, through GLX or else through EGL;
+    /// without one, the processor draws it into memory.</summary>
     void Open(string title)
     {
         if (TryGl(title, out var hasCard)) return;
@@ -44,8 +45,8 @@ public sealed unsafe partial class Window
         Log.Info("Window", "There is no OpenGL with a graphics card: the processor draws the game.");
     }
 
-    /// Opens the window with OpenGL. Returns false if that fails, or if there is no graphics card, which only OpenGL itself can tell. With
-    /// SDL_FRAMEBUFFER_ACCELERATION=opengl, the card doesn't matter.
+    /// <summary>Opens the window with OpenGL. Returns false if that fails, or if there is no graphics card, which only OpenGL itself can tell. With
+    /// SDL_FRAMEBUFFER_ACCELERATION=opengl, the card doesn't matter.</summary>
     bool TryGl(string title, out bool hasCard)
     {
         hasCard = true;
@@ -77,7 +78,7 @@ public sealed unsafe partial class Window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, profile);
     }
 
-    /// Fills the window with a landscape until the game draws.
+    /// <summary>Fills the window with a landscape until the game draws.</summary>
     public void Cover(Picture landscape)
     {
         // Skip the first frame: it still has the size at which the window was made.
@@ -87,7 +88,7 @@ public sealed unsafe partial class Window
         Present();
     }
 
-    /// Returns the name of the graphics card; empty if the driver is broken.
+    /// <summary>Returns the name of the graphics card; empty if the driver is broken.</summary>
     static string NameOfCard()
     {
         const uint Renderer = 0x1F01;
@@ -139,7 +140,7 @@ public sealed unsafe partial class Window
         _window = null;
     }
 
-    /// Draws the icon on another thread, so that the first frame does not wait for it.
+    /// <summary>Draws the icon on another thread, so that the first frame does not wait for it.</summary>
     public void SetIcon(Picture picture) => _world.RunJob(() => picture.ToPixels(IconSize, IconSize), pixels =>
     {
         fixed (byte* start = pixels)

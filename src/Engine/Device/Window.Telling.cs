@@ -5,10 +5,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Messages outside of the window. They need neither a window nor a game that works.
+/// <summary>Messages outside of the window. They need neither a window nor a game that works.</summary>
 public sealed unsafe partial class Window
 {
-    /// Shows the text in a message box of the desktop, and waits until it is closed.
+    /// <summary>Shows the text in a message box of the desktop, and waits until it is closed.</summary>
     public static void Tell(string title, string text)
     {
         // SDL's message box crashes on a Linux without this library. The log has the text, too.
@@ -36,7 +36,7 @@ public sealed unsafe partial class Window
         }
     }
 
-    /// Writes the text to the console where the program was started. On Windows without a console, shows it in a box.
+    /// <summary>Writes the text to the console where the program was started. On Windows without a console, shows it in a box.</summary>
     public static void Answer(string title, string text, bool isError)
     {
         if (OperatingSystem.IsWindows() && !HasOutput(isError))

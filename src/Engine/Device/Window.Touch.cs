@@ -3,16 +3,16 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Makes the newest finger on the screen the pointer.
+/// <summary>Makes the newest finger on the screen the pointer.</summary>
 public sealed unsafe partial class Window
 {
-    /// Longest time that a finger is down for a tap.
+    /// <summary>Longest time that a finger is down for a tap.</summary>
     const ulong LongestTap = 3 * Second / 10;
 
     SDL_FingerID _finger;
     ulong _touchedAt;
 
-    /// A finger that becomes the pointer in the next frame, because this one ends the press of the finger before.
+    /// <summary>A finger that becomes the pointer in the next frame, because this one ends the press of the finger before.</summary>
     SDL_TouchFingerEvent? _nextFinger;
 
     void Touch(SDL_TouchFingerEvent e)

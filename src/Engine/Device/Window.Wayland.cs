@@ -5,29 +5,29 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Lets the game rest on Wayland while nobody can see it. There, no event tells that a window is minimised. But the desktop says when it wants the
-/// next picture, and of a window that can't be seen it wants none.
+/// <summary>Lets the game rest on Wayland while nobody can see it. There, no event tells that a window is minimised. But the desktop says when it
+/// wants the next picture, and of a window that can't be seen it wants none.</summary>
 public sealed unsafe partial class Window
 {
-    /// Seconds after which a desktop that has not answered wants no picture. A busy one may be late.
+    /// <summary>Seconds after which a desktop that has not answered wants no picture. A busy one may be late.</summary>
     const double Patience = 3;
 
     static readonly nint* _listener = (nint*)NativeMemory.Alloc((nuint)sizeof(nint));
 
-    /// The open question when the next picture is wanted; 0 if there is none.
+    /// <summary>The open question when the next picture is wanted; 0 if there is none.</summary>
     nint _question;
     double _askedAt;
     bool _isForgotten;
 
     bool IsForgotten => _isCovered && WaylandSurface != 0 || _question != 0 && !HasKeys && _world.Clock.RealNow - _askedAt > Patience;
 
-    /// True while the window gets the player's keys: then it can be seen.
+    /// <summary>True while the window gets the player's keys: then it can be seen.</summary>
     bool HasKeys => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
-    /// 0 on other systems.
+    /// <summary>0 on other systems.</summary>
     nint WaylandSurface => SDL_GetPointerProperty(SDL_GetWindowProperties(_window), SDL_PROP_WINDOW_WAYLAND_SURFACE_POINTER, 0);
 
-    /// Sends the question together with the next picture. Automatic players don't ask: they go on while other windows cover them.
+    /// <summary>Sends the question together with the next picture. Automatic players don't ask: they go on while other windows cover them.</summary>
     void AskWhetherSeen()
     {
         const uint Frame = 3;

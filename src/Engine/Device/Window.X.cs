@@ -6,8 +6,8 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// Keeps Xlib from ending the program when a request fails. Some fail by chance: the desktop may take away the frame round our window at any
-    /// time, and where OpenGL is broken, asking for it fails, too. Call this each time after video was started.
+    /// <summary>Keeps Xlib from ending the program when a request fails. Some fail by chance: the desktop may take away the frame round our window at
+    /// any time, and where OpenGL is broken, asking for it fails, too. Call this each time after video was started.</summary>
     static void ForgiveFailedRequests()
     {
         if (SDL_GetCurrentVideoDriver() != "x11") return;
@@ -15,8 +15,8 @@ public sealed unsafe partial class Window
         XSetIOErrorHandler(&OnLostScreen);
     }
 
-    /// Called when the connection to the screen is lost, after which Xlib always ends the program. Ends it at once instead: Xlib's way would unload
-    /// libraries that other threads still use.
+    /// <summary>Called when the connection to the screen is lost, after which Xlib always ends the program. Ends it at once instead: Xlib's way would
+    /// unload libraries that other threads still use.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int OnLostScreen(nint display)
     {

@@ -3,13 +3,13 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// The window that shows a world, and passes on what pointer, keys and desktop do.
+/// <summary>The window that shows a world, and passes on what pointer, keys and desktop do.</summary>
 public sealed unsafe partial class Window : IDisposable
 {
-    /// Milliseconds that a frame waits for events while nothing can be seen: paused, or only covered by other windows.
+    /// <summary>Milliseconds that a frame waits for events while nothing can be seen: paused, or only covered by other windows.</summary>
     const int PausedMilliseconds = 250, CoveredMilliseconds = 100;
 
-    /// If more time than this lies between two frames, the computer has slept.
+    /// <summary>If more time than this lies between two frames, the computer has slept.</summary>
     static readonly TimeSpan _sleepGap = TimeSpan.FromSeconds(10);
 
     readonly Action _draw;
@@ -17,7 +17,7 @@ public sealed unsafe partial class Window : IDisposable
     bool _isCovered;
     string _lastError = "";
 
-    /// Makes a hidden window: `Show` shows it, and `Play` gives it a game.
+    /// <summary>Makes a hidden window: `Show` shows it, and `Play` gives it a game.</summary>
     public Window(string title)
     {
         _draw = Draw;
@@ -35,7 +35,7 @@ public sealed unsafe partial class Window : IDisposable
         SDL_EnableScreenSaver();
     }
 
-    /// Makes this the world that the window shows and this thread plays.
+    /// <summary>Makes this the world that the window shows and this thread plays.</summary>
     public void Play(World world)
     {
         _world = world;
@@ -45,7 +45,8 @@ public sealed unsafe partial class Window : IDisposable
         FollowDesktop();
     }
 
-    /// Runs one frame: handles events, steps the world, shows it, and waits until the next frame is due. Returns false when the game has ended.
+    /// <summary>Runs one frame: handles events, steps the world, shows it, and waits until the next frame is due.
+    /// Returns false when the game has ended.</summary>
     public bool Frame()
     {
         var app = _world.App;
@@ -98,7 +99,7 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    /// Logs an error that ended a frame; the game goes on. An error that comes back in each frame is logged once.
+    /// <summary>Logs an error that ended a frame; the game goes on. An error that comes back in each frame is logged once.</summary>
     void Report(Exception e)
     {
         var error = e.ToString();
@@ -107,7 +108,7 @@ public sealed unsafe partial class Window : IDisposable
         Log.Error("Window", "A frame ended with an error.", e);
     }
 
-    /// Tells the game in its next frame that the system ends it. Safe from any thread. Returns false if no window is open.
+    /// <summary>Tells the game in its next frame that the system ends it. Safe from any thread. Returns false if no window is open.</summary>
     public static bool RequestQuit()
     {
         var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TERMINATING };

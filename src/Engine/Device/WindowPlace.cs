@@ -4,14 +4,14 @@ namespace Engine;
 
 public enum WindowState { Normal, Maximized, FullScreen }
 
-/// Place and size of a window on the desktop, in the desktop's units. Saved as text: "100 50 540 960 Normal".
+/// <summary>Place and size of a window on the desktop, in the desktop's units. Saved as text: "100 50 540 960 Normal".</summary>
 public readonly record struct WindowPlace(int X, int Y, int Width, int Height, WindowState State = WindowState.Normal)
 {
-    /// Reads a size such as "540x960", for a window in the middle of the screen. Null if the text is no size.
+    /// <summary>Reads a size such as "540x960", for a window in the middle of the screen. Null if the text is no size.</summary>
     public static WindowPlace? ParseSize(string text) =>
         Parse(string.Create(CultureInfo.InvariantCulture, $"{int.MinValue} {int.MinValue} {text.Replace('x', ' ')} {WindowState.Normal}"));
 
-    /// Returns this place moved wholly into the free part of a screen, and smaller if it doesn't fit there.
+    /// <summary>Returns this place moved wholly into the free part of a screen, and smaller if it doesn't fit there.</summary>
     public WindowPlace Within(int left, int top, int width, int height)
     {
         var (fitWidth, fitHeight) = (Math.Min(Width, width), Math.Min(Height, height));
@@ -23,7 +23,7 @@ public readonly record struct WindowPlace(int X, int Y, int Width, int Height, W
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {State}");
 
-    /// Reads a place that `ToString` has written. Returns null for any other text.
+    /// <summary>Reads a place that `ToString` has written. Returns null for any other text.</summary>
     public static WindowPlace? Parse(string? text)
     {
         var words = text?.Split(' ') ?? [];

@@ -2,11 +2,11 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// A texture that many pictures share, so that they can be drawn in one call.
+/// <summary>A texture that many pictures share, so that they can be drawn in one call.</summary>
 sealed class AtlasPage : Sheet, IDisposable
 {
-    /// Free pixels between two pictures on the page. In `Edge` of them the picture's outermost pixels are repeated, so that neighbours on the screen
-    /// join without a seam.
+    /// <summary>Free pixels between two pictures on the page. In `Edge` of them the picture's outermost pixels are repeated, so that neighbours on
+    /// the screen join without a seam.</summary>
     const int Gap = 4, Edge = 1;
 
     readonly SKSurface _surface;
@@ -22,12 +22,12 @@ sealed class AtlasPage : Sheet, IDisposable
         _surface.Canvas.Clear(SKColors.Transparent);
     }
 
-    /// Makes a page that has room for this picture alone.
+    /// <summary>Makes a page that has room for this picture alone.</summary>
     internal static AtlasPage For(GRContext gpu, Raster picture) => new(gpu, picture.Width + 2 * Gap, picture.Height + 2 * Gap);
 
     internal override SKShader Shader => _shader ??= (_image = _surface.Snapshot()).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
 
-    /// Copies a picture to the page, in rows from the top down. Returns its place, or null if the page is full.
+    /// <summary>Copies a picture to the page, in rows from the top down. Returns its place, or null if the page is full.</summary>
     internal SKPointI? Add(Raster picture)
     {
         if (_x + picture.Width + Gap > _width) (_x, _y, _rowHeight) = (Gap, _y + _rowHeight + Gap, 0);
@@ -59,23 +59,24 @@ sealed class AtlasPage : Sheet, IDisposable
     }
 }
 
-/// The textures of one renderer: the pixels that it shows, copied to the graphics card. Used and disposed on the renderer's thread.
+/// <summary>The textures of one renderer: the pixels that it shows, copied to the graphics card.
+/// Used and disposed on the renderer's thread.</summary>
 sealed class Atlas(GRContext gpu) : IDisposable
 {
     const int PageSize = 2048;
 
-    /// Pixels along the longer side above which a picture gets a page of its own.
+    /// <summary>Pixels along the longer side above which a picture gets a page of its own.</summary>
     const int MaxSharedLength = 1000;
 
-    /// Limit for the memory of all pages: `Budgets` times the budget of the pictures' own pixels, but at most `Most` bytes. That is
-    /// several times as much as the pictures on the screen need.
+    /// <summary>Limit for the memory of all pages: `Budgets` times the budget of the pictures' own pixels, but at most `Most` bytes. That is
+    /// several times as much as the pictures on the screen need.</summary>
     const long Budgets = 4, Most = 240_000_000;
 
     readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> _places = [];
     readonly List<AtlasPage> _pages = [];
     AtlasPage? _open;
 
-    /// Pixels of all pages: now, and when the first frame since the last `Dispose` was drawn.
+    /// <summary>Pixels of all pages: now, and when the first frame since the last `Dispose` was drawn.</summary>
     long _pixels, _shown;
 
     internal (AtlasPage Page, SKPointI At) Find(Raster picture)
@@ -103,8 +104,8 @@ sealed class Atlas(GRContext gpu) : IDisposable
         return page;
     }
 
-    /// Called between two frames. Frees all pages if they take too much memory, because they also hold sizes that are no longer shown. What one frame
-    /// shows may take any memory, and half as much again: otherwise a large screen would copy all its pictures in each frame.
+    /// <summary>Called between two frames. Frees all pages if they take too much memory, because they also hold sizes that are no longer shown. What
+    /// one frame shows may take any memory, and half as much again: otherwise a large screen would copy all its pictures in each frame.</summary>
     internal void Tidy(long budget)
     {
         const int BytesOfPixel = 4;
@@ -112,8 +113,8 @@ sealed class Atlas(GRContext gpu) : IDisposable
         if (_pixels * BytesOfPixel > Math.Max(Math.Min(budget * Budgets, Most), _shown * BytesOfPixel * 3 / 2)) Dispose();
     }
 
-    /// Called between two frames when the card may have lost what it held: frees everything there, also Skia's letters. The next frame brings it
-    /// anew.
+    /// <summary>Called between two frames when the card may have lost what it held: frees everything there, also Skia's letters.
+    /// The next frame brings it anew.</summary>
     internal void Renew()
     {
         Dispose();

@@ -2,22 +2,23 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Shows the nodes of its layers.
+/// <summary>Shows the nodes of its layers.</summary>
 public sealed class Camera : Component
 {
-    /// Cameras draw from the lowest order to the highest, each over those before it.
+    /// <summary>Cameras draw from the lowest order to the highest, each over those before it.</summary>
     public int Order { get; set; }
 
-    /// The render layers that this camera shows, a bit for each.
+    /// <summary>The render layers that this camera shows, a bit for each.</summary>
     public int Mask { get; set; } = -1;
 
-    /// World units from the middle to the upper edge of the view. 0 is for the UI: a unit is a pixel, and the origin lies at the lower left corner.
+    /// <summary>World units from the middle to the upper edge of the view.
+    /// 0 is for the UI: a unit is a pixel, and the origin lies at the lower left corner.</summary>
     public float Size { get; set; }
 
-    /// The part of the screen that the camera fills, from (0, 0) at the lower left to (1, 1).
+    /// <summary>The part of the screen that the camera fills, from (0, 0) at the lower left to (1, 1).</summary>
     public Box Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// The viewport in pixels of the screen.
+    /// <summary>The viewport in pixels of the screen.</summary>
     internal Box Area
     {
         get
@@ -27,7 +28,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// Converts world units to pixels of the screen, y upward.
+    /// <summary>Converts world units to pixels of the screen, y upward.</summary>
     public Matrix3x2 WorldToScreen
     {
         get

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Gives the drawables below it one sorting layer and order. On a node without UI parent it also fits that node to the screen.
+/// <summary>Gives the drawables below it one sorting layer and order. On a node without UI parent it also fits that node to the screen.</summary>
 public sealed class Canvas : Sorted
 {
-    /// The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.
+    /// <summary>The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.</summary>
     public Vector2 ReferenceSize { get; set; } = new(1080, 1920);
 
-    /// The only camera that draws the nodes below; null for the camera of the canvas above. Nodes on layers that this camera doesn't show are drawn
-    /// by each camera that shows them, and so are all nodes if no canvas has a camera.
+    /// <summary>The only camera that draws the nodes below; null for the camera of the canvas above. Nodes on layers that this camera doesn't show
+    /// are drawn by each camera that shows them, and so are all nodes if no canvas has a camera.</summary>
     public Camera? Camera { get; set; }
 
     public bool IsRoot => Node.Parent?.Rect is null;
@@ -23,7 +23,7 @@ public sealed class Canvas : Sorted
 
     protected override void OnDisable() => World.Screen.Resized -= FitScreen;
 
-    /// Makes the node as high as the screen and as wide as the reference. Scenery may reach beyond it on both sides.
+    /// <summary>Makes the node as high as the screen and as wide as the reference. Scenery may reach beyond it on both sides.</summary>
     void FitScreen()
     {
         var screen = World.Screen.Size;

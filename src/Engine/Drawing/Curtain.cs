@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Fills its node's rectangle with a plain colour, except for a hole wherever a node below has a `Hole`. The pointer reaches through the holes.
+/// <summary>Fills its node's rectangle with a plain colour, except for a hole wherever a node below has a `Hole`.
+/// The pointer reaches through the holes.</summary>
 public sealed class Curtain : Drawable
 {
     public Curtain() => TakesPointer = true;
@@ -26,16 +27,16 @@ public sealed class Curtain : Drawable
     }
 }
 
-/// A hole in the nearest curtain above, as large as its node's rectangle.
+/// <summary>A hole in the nearest curtain above, as large as its node's rectangle.</summary>
 public sealed class Hole : Component
 {
     Curtain? _curtain;
 
-    /// True for an ellipse, false for a rectangle.
+    /// <summary>True for an ellipse, false for a rectangle.</summary>
     public bool IsRound { get; set; }
     public float CornerRadius { get; set; }
 
-    /// Width of the soft edge between the hole and the curtain.
+    /// <summary>Width of the soft edge between the hole and the curtain.</summary>
     public float Softness { get; set; }
 
     internal Box Box => Node.Rect?.Box ?? default;

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Shows the part of a picture that lies inside an outline, with a line along the edge. Without a picture, fills the outline with a plain colour.
+/// <summary>Shows the part of a picture that lies inside an outline, with a line along the edge.
+/// Without a picture, fills the outline with a plain colour.</summary>
 public sealed class Cutout : Drawable
 {
     SKPath? _path, _line;
@@ -13,14 +14,14 @@ public sealed class Cutout : Drawable
 
     public Picture? Picture { get; set; }
 
-    /// Box that the whole picture would fill, in the node's units.
+    /// <summary>Box that the whole picture would fill, in the node's units.</summary>
     public Box Whole
     {
         get;
         set => (field, _picture) = (value, null);
     }
 
-    /// The outline as an SVG path, in the node's units, y upward. Several closed shapes may follow each other.
+    /// <summary>The outline as an SVG path, in the node's units, y upward. Several closed shapes may follow each other.</summary>
     public string Outline
     {
         get;
@@ -34,12 +35,12 @@ public sealed class Cutout : Drawable
     public Color LineColor { get; set; } = Color.White;
     public float LineWidth { get; set; }
 
-    /// Length of the line's dashes and of the gaps between them; 0 for a line without gaps.
+    /// <summary>Length of the line's dashes and of the gaps between them; 0 for a line without gaps.</summary>
     public float Dashes { get; set; }
 
     SKPath Path => _path ??= SKPath.ParseSvgPathData(Outline) ?? new();
 
-    /// The line as a filled shape. Cached, because computing it for each frame would take longer than filling it.
+    /// <summary>The line as a filled shape. Cached, because computing it for each frame would take longer than filling it.</summary>
     SKPath Line => _line ??= FindLine();
 
     SKPath FindLine()

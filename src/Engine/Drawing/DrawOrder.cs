@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The drawables of a world in the order in which they are drawn, each with the canvas, group and mask above it.
+/// <summary>The drawables of a world in the order in which they are drawn, each with the canvas, group and mask above it.</summary>
 public sealed class DrawOrder(World world)
 {
-    /// A drawable with the nearest canvas, group and mask above it, and the camera of that canvas.
+    /// <summary>A drawable with the nearest canvas, group and mask above it, and the camera of that canvas.</summary>
     public readonly record struct Entry(Drawable Drawable, Canvas? Canvas, Camera? Camera, Group? Group, Mask? Mask)
     {
         public bool IsSeenBy(Camera camera)
@@ -15,7 +15,7 @@ public sealed class DrawOrder(World world)
         }
     }
 
-    /// Values that a node inherits from those above it. `Layer` and `Order` hold for drawables that have none of their own.
+    /// <summary>Values that a node inherits from those above it. `Layer` and `Order` hold for drawables that have none of their own.</summary>
     readonly record struct Above(Canvas? Canvas, int Layer, int Order, Camera? Camera, Group? Group, Mask? Mask);
 
     readonly List<Entry> _found = [], _entries = [];
@@ -23,10 +23,10 @@ public sealed class DrawOrder(World world)
     readonly List<SpriteMask> _spriteMasks = [];
     int _version = -1;
 
-    /// All active cameras. `CamerasInOrder` sorts them.
+    /// <summary>All active cameras. `CamerasInOrder` sorts them.</summary>
     internal List<Camera> Cameras { get; } = [];
 
-    /// All drawables, from the rearmost to the foremost.
+    /// <summary>All drawables, from the rearmost to the foremost.</summary>
     public ReadOnlySpan<Entry> Entries
     {
         get

@@ -7,10 +7,10 @@ using Shaping = HarfBuzzSharp;
 
 namespace Engine;
 
-/// A typeface, shared by all worlds and threads. Lengths are in parts of the text size.
+/// <summary>A typeface, shared by all worlds and threads. Lengths are in parts of the text size.</summary>
 sealed class Font
 {
-    /// Size of the cached glyphs; they are scaled when drawn.
+    /// <summary>Size of the cached glyphs; they are scaled when drawn.</summary>
     public const float DrawnSize = 100;
 
     // Both of the game's main fonts have these values. Lines of other scripts get the same height.
@@ -18,7 +18,7 @@ sealed class Font
 
     static readonly Lazy<Font> _regular = new(() => Open("FernwickRound-Regular")), _bold = new(() => Open("FernwickRound-Bold"));
 
-    /// Fonts for letters that the main ones lack. There is no bold Kana: the strokes of the regular one are widened.
+    /// <summary>Fonts for letters that the main ones lack. There is no bold Kana: the strokes of the regular one are widened.</summary>
     static readonly Lazy<Font>[] _furtherRegular = [new(() => Open("FernwickHangul-Regular")), new(() => Open("FernwickKana-Regular"))],
         _furtherBold = [new(() => Open("FernwickHangul-Bold")), new(() => Open("FernwickKana-Regular", isWidened: true))];
 
@@ -52,7 +52,7 @@ sealed class Font
 
     public bool Has(Rune letter) => _shaper.TryGetNominalGlyph((uint)letter.Value, out _);
 
-    /// Returns this font, or another one for a letter that it lacks: one of the game's own, or else one of the system.
+    /// <summary>Returns this font, or another one for a letter that it lacks: one of the game's own, or else one of the system.</summary>
     public Font For(Rune letter) => Has(letter) ? this : _substitutes.GetOrAdd(letter.Value, static (code, font) => font.FindSubstitute(code), this);
 
     internal static bool IsOwn(Rune letter) => _regular.Value.Has(letter) || Array.Exists(_furtherRegular, font => font.Value.Has(letter));
@@ -66,7 +66,7 @@ sealed class Font
         return this;
     }
 
-    /// Turns a part of the text into glyphs. The result is valid until this thread calls `Shape` again.
+    /// <summary>Turns a part of the text into glyphs. The result is valid until this thread calls `Shape` again.</summary>
     public Shaped Shape(ReadOnlySpan<char> text, int from, int to)
     {
         var buffer = _buffers.Value!;
@@ -77,7 +77,7 @@ sealed class Font
         return new(buffer.GetGlyphInfoSpan(), buffer.GetGlyphPositionSpan(), _unit);
     }
 
-    /// Returns one glyph, ready to be drawn: for texts that change too often to be cached as a whole.
+    /// <summary>Returns one glyph, ready to be drawn: for texts that change too often to be cached as a whole.</summary>
     public SKTextBlob Glyph(ushort id) => _glyphs.GetOrAdd(id, static (id, font) =>
     {
         using var builder = new SKTextBlobBuilder();
@@ -93,7 +93,7 @@ sealed class Font
         public int Count => _infos.Length;
         public ushort Id(int i) => (ushort)_infos[i].Codepoint;
 
-        /// Returns the index in the text of the letter that this glyph shows.
+        /// <summary>Returns the index in the text of the letter that this glyph shows.</summary>
         public int Source(int i) => (int)_infos[i].Cluster;
         public float Advance(int i) => _positions[i].XAdvance * unit;
         public Vector2 Offset(int i) => new Vector2(_positions[i].XOffset * unit, _positions[i].YOffset * unit);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Draws into a window's OpenGL frame. Made, used and disposed on the thread whose context is current.
+/// <summary>Draws into a window's OpenGL frame. Made, used and disposed on the thread whose context is current.</summary>
 public sealed class GlSurface : Surface
 {
     const uint Rgba8 = 0x8058;
@@ -18,7 +18,7 @@ public sealed class GlSurface : Surface
         (_target, _surface) = MakeTarget(width, height);
     }
 
-    /// Returns null if Skia can't work with this context.
+    /// <summary>Returns null if Skia can't work with this context.</summary>
     public static GlSurface? Create(Func<string, nint> findProcedure, int width, int height)
     {
         // Some drivers return addresses for EGL functions that they lack; calling one ends the process.

@@ -4,31 +4,31 @@ namespace Engine;
 
 public enum ImageFill { Whole, Right, Left, Up, Down, Clockwise, CounterClockwise }
 
-/// A picture that fills its node's rectangle; without a picture, a plain colour.
+/// <summary>A picture that fills its node's rectangle; without a picture, a plain colour.</summary>
 public sealed partial class Image : Drawable
 {
     public Image() => TakesPointer = true;
 
     public Picture? Picture { get; set; }
 
-    /// Edges that keep their size when the picture is stretched (nine slices): in the picture's own units, times `SliceScale`.
+    /// <summary>Edges that keep their size when the picture is stretched (nine slices): in the picture's own units, times `SliceScale`.</summary>
     public Edges? Slice { get; set; }
     public float SliceScale { get; set; } = 1;
 
-    /// Repeats the picture sideways at its own proportions instead of stretching it.
+    /// <summary>Repeats the picture sideways at its own proportions instead of stretching it.</summary>
     public bool Repeats { get; set; }
 
-    /// Draws the picture as large as fits into the rectangle without changing its proportions.
+    /// <summary>Draws the picture as large as fits into the rectangle without changing its proportions.</summary>
     public bool KeepsAspect { get; set; }
 
-    /// Direction in which the picture fills up; `FillAmount` is the part that is shown.
+    /// <summary>Direction in which the picture fills up; `FillAmount` is the part that is shown.</summary>
     public ImageFill Fill { get; set; }
     public float FillAmount { get; set; } = 1;
 
-    /// Angle at which a round fill begins: degrees from the top, clockwise.
+    /// <summary>Angle at which a round fill begins: degrees from the top, clockwise.</summary>
     public float FillStart { get; set; }
 
-    /// Radius of the rounded corners. Used only without a picture.
+    /// <summary>Radius of the rounded corners. Used only without a picture.</summary>
     public float CornerRadius { get; set; }
 
     public override Box Bounds
@@ -53,7 +53,7 @@ public sealed partial class Image : Drawable
         else DrawPart(painter, Picture, box);
     }
 
-    /// The part that is shown, from (0, 0) to (1, 1) of the whole rectangle.
+    /// <summary>The part that is shown, from (0, 0) to (1, 1) of the whole rectangle.</summary>
     Box FilledPart
     {
         get
@@ -70,7 +70,8 @@ public sealed partial class Image : Drawable
         }
     }
 
-    /// Draws nine slices. A picture that is filled in part is shortened and keeps all its edges: so a bar has round ends at any length.
+    /// <summary>Draws nine slices. A picture that is filled in part is shortened and keeps all its edges:
+    /// so a bar has round ends at any length.</summary>
     void DrawSliced(Painter painter, Picture picture, Box box, Edges slice)
     {
         if (FillAmount <= 0 && Fill != ImageFill.Whole) return;
@@ -125,7 +126,7 @@ public sealed partial class Image : Drawable
             part, box.Width / picture.Size.X);
     }
 
-    /// Draws a part of the picture like a piece of a pie, as triangles round the middle.
+    /// <summary>Draws a part of the picture like a piece of a pie, as triangles round the middle.</summary>
     void DrawPie(Painter painter, Picture picture, Box box, float amount)
     {
         const int Steps = 32;

@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// Tells where a line of text may end, in all languages of the game.
+/// <summary>Tells where a line of text may end, in all languages of the game.</summary>
 static class LineBreaks
 {
     const string Opening = "（「『【〈《", Closing = "、。，．！？：；）」』】〉》…・";
 
-    /// Returns true for a blank at which a line may end, unlike a no-break space.
+    /// <summary>Returns true for a blank at which a line may end, unlike a no-break space.</summary>
     internal static bool IsBlank(char letter) => letter is ' ' or '\u3000' or '\u200B';
 
-    /// Returns true if a line may end between these letters.
+    /// <summary>Returns true if a line may end between these letters.</summary>
     internal static bool IsAllowed(char before, char after)
     {
         // French and German have a blank before these signs.
@@ -17,8 +17,8 @@ static class LineBreaks
         return (IsKanaOrHan(before) || IsKanaOrHan(after)) && EndsPhrase(before, after);
     }
 
-    /// Returns true if a Japanese phrase ends between these letters. There are no blanks: phrases begin with a sign or a foreign word and end in
-    /// hiragana, which are particles and endings of verbs.
+    /// <summary>Returns true if a Japanese phrase ends between these letters. There are no blanks: phrases begin with a sign or a foreign word and
+    /// end in hiragana, which are particles and endings of verbs.</summary>
     static bool EndsPhrase(char before, char after)
     {
         if (CantEnd(before) || CantBegin(after)) return false;
@@ -32,7 +32,7 @@ static class LineBreaks
 
     static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
 
-    /// Returns true for Chinese characters, and for Japanese letters and punctuation.
+    /// <summary>Returns true for Chinese characters, and for Japanese letters and punctuation.</summary>
     static bool IsKanaOrHan(char letter) =>
         letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
 }

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Cuts everything below its node to the node's rectangle, or to the opaque parts of a picture that fills the rectangle.
+/// <summary>Cuts everything below its node to the node's rectangle, or to the opaque parts of a picture that fills the rectangle.</summary>
 public sealed class Mask : Component
 {
     public float CornerRadius { get; set; }
     public Picture? Picture { get; set; }
 
-    /// Parts of the rectangle that are shown, in the node's units. If the list is empty, the whole rectangle is shown.
+    /// <summary>Parts of the rectangle that are shown, in the node's units. If the list is empty, the whole rectangle is shown.</summary>
     public IReadOnlyList<Box> Parts
     {
         get;
@@ -22,7 +22,7 @@ public sealed class Mask : Component
 
     SKPath? _outline;
 
-    /// The outline of all parts together.
+    /// <summary>The outline of all parts together.</summary>
     internal SKPath Outline
     {
         get
@@ -34,10 +34,10 @@ public sealed class Mask : Component
         }
     }
 
-    /// The next mask above in the tree. Set when the draw order is refreshed.
+    /// <summary>The next mask above in the tree. Set when the draw order is refreshed.</summary>
     internal Mask? Above { get; set; }
 
-    /// Returns true if this mask leaves a point visible, in the node's units.
+    /// <summary>Returns true if this mask leaves a point visible, in the node's units.</summary>
     public bool Shows(Vector2 point)
     {
         if (!Enabled || Node.Rect is not { } rect) return true;

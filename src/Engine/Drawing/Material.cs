@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// A shader and its values, by their names in the program. Values that the program does not name are ignored.
+/// <summary>A shader and its values, by their names in the program. Values that the program does not name are ignored.</summary>
 public sealed class Material
 {
     readonly Dictionary<string, float> _values = [];
@@ -29,7 +29,8 @@ public sealed class Material
         _made = null;
     }
 
-    /// Returns the shader for these pixels. Cached until the pixels or a value change. Without pixels, the shader reads a white picture.
+    /// <summary>Returns the shader for these pixels. Cached until the pixels or a value change.
+    /// Without pixels, the shader reads a white picture.</summary>
     internal SKShader For(Raster? pixels)
     {
         if (_made is not null && _madeFor == pixels) return _made;
@@ -41,7 +42,7 @@ public sealed class Material
         return _made = _builder.Build();
     }
 
-    /// Makes a shader that reads the pixels at points from (0, 0) at the lower left to (1, 1).
+    /// <summary>Makes a shader that reads the pixels at points from (0, 0) at the lower left to (1, 1).</summary>
     internal static SKShader ToShader(SKImage pixels) =>
         pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sheet.Smooth,
             new SKMatrix(1f / pixels.Width, 0, 0, 0, -1f / pixels.Height, 1, 0, 0, 1));

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Draws into memory of its own, or into that of a window without OpenGL.
+/// <summary>Draws into memory of its own, or into that of a window without OpenGL.</summary>
 public sealed class MemorySurface : Surface
 {
-    /// Fewest rows for which it pays to use another core.
+    /// <summary>Fewest rows for which it pays to use another core.</summary>
     const int SmallestBand = 200;
 
     readonly SKPictureRecorder _recorder = new();
@@ -15,7 +15,7 @@ public sealed class MemorySurface : Surface
     readonly int _rowBytes;
     readonly SKBitmap? _own;
 
-    /// Parts of the surface from the top down, each drawn on its own core.
+    /// <summary>Parts of the surface from the top down, each drawn on its own core.</summary>
     readonly SKSurface[] _bands;
 
     public MemorySurface(int width, int height) : this(new(new SKImageInfo(width, height))) => IsStill = true;

@@ -6,10 +6,10 @@ namespace Engine;
 
 public sealed partial class Painter
 {
-    /// Points in one call: their indices must fit into 16 bits.
+    /// <summary>Points in one call: their indices must fit into 16 bits.</summary>
     const int MostPoints = 16384;
 
-    /// Place of a picture on its sheet. `At` converts a point of the picture, from (0, 0) at the lower left to (1, 1).
+    /// <summary>Place of a picture on its sheet. `At` converts a point of the picture, from (0, 0) at the lower left to (1, 1).</summary>
     readonly record struct Source(Vector2 UpperLeft, Vector2 Size)
     {
         internal Vector2 At(Vector2 point) => UpperLeft + new Vector2(point.X, 1 - point.Y) * Size;
@@ -21,7 +21,7 @@ public sealed partial class Painter
     Sheet? _sheet;
     int _pointCount, _indexCount;
 
-    /// Makes room for new points and indices. Draws the collected ones first if they come from another sheet, or there is no room.
+    /// <summary>Makes room for new points and indices. Draws the collected ones first if they come from another sheet, or there is no room.</summary>
     Source Reserve(Raster pixels, int newPoints, int newIndices)
     {
         Sheet next = pixels;
@@ -43,13 +43,13 @@ public sealed partial class Painter
         _colors[_pointCount++] = color;
     }
 
-    /// Draws everything that was collected so far.
+    /// <summary>Draws everything that was collected so far.</summary>
     internal void Flush()
     {
         if (_indexCount > 0) Submit(_sheet!.Shader);
     }
 
-    /// Calls Skia directly: its C# wrapper would leave an object behind for each call.
+    /// <summary>Calls Skia directly: its C# wrapper would leave an object behind for each call.</summary>
     unsafe void Submit(SKShader shader)
     {
         _canvas.ResetMatrix();

@@ -8,12 +8,12 @@ public sealed partial class Painter
     readonly SKPaint _cutter = new() { BlendMode = SKBlendMode.DstIn, IsAntialias = true };
     readonly SKRoundRect _round = new();
 
-    /// The open masks that have a picture, from the outermost on. Each has a layer of the canvas.
+    /// <summary>The open masks that have a picture, from the outermost on. Each has a layer of the canvas.</summary>
     readonly Stack<Mask> _layers = new();
     Mask? _mask;
     Matrix3x2 _view;
 
-    /// Begins to draw what one camera shows, in this part of the surface.
+    /// <summary>Begins to draw what one camera shows, in this part of the surface.</summary>
     internal void BeginView(in Matrix3x2 worldToPixels, Box area)
     {
         _view = worldToPixels;
@@ -29,7 +29,7 @@ public sealed partial class Painter
         _canvas.Restore();
     }
 
-    /// Cuts everything that is drawn from now on to this mask and those above it.
+    /// <summary>Cuts everything that is drawn from now on to this mask and those above it.</summary>
     internal void SetMask(Mask? next)
     {
         if (next == _mask) return;
@@ -69,7 +69,7 @@ public sealed partial class Painter
         _canvas.Restore();
     }
 
-    /// Draws a picture into the open layer. With `DstIn`, cuts the layer to the picture.
+    /// <summary>Draws a picture into the open layer. With `DstIn`, cuts the layer to the picture.</summary>
     void DrawIntoLayer(Picture picture, Box box, in Matrix3x2 toPixels, SKBlendMode blend)
     {
         SetPlace(toPixels, Color.White, false);
@@ -80,7 +80,7 @@ public sealed partial class Painter
 
     // ---- sprite masks
 
-    /// Begins a layer for a masked sprite. `EndLayer` cuts the layer to the holes of the sprite masks.
+    /// <summary>Begins a layer for a masked sprite. `EndLayer` cuts the layer to the holes of the sprite masks.</summary>
     internal void BeginLayer(Box bounds) => Direct().SaveLayer(ToSkia(bounds), null);
 
     internal void EndLayer(Drawable drawable, IReadOnlyList<SpriteMask> holes)

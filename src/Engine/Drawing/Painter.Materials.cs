@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class Painter
 {
-    /// Material of the drawable that is drawn now; null if it has none, or a broken shader.
+    /// <summary>Material of the drawable that is drawn now; null if it has none, or a broken shader.</summary>
     Material? _material;
 
     void DrawWithMaterial(Raster? pixels, Box target, Box part, Color color)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Chooses the pixels with which a picture is drawn, and has better ones made.
+/// <summary>Chooses the pixels with which a picture is drawn, and has better ones made.</summary>
 public sealed partial class Painter
 {
-    /// Frames that a drawable has to rest before its exact pixels are made.
+    /// <summary>Frames that a drawable has to rest before its exact pixels are made.</summary>
     const int FramesToSharpen = 10;
 
     readonly HashSet<(Picture Picture, int Length)> _missing = [], _wished = [];
@@ -14,26 +14,26 @@ public sealed partial class Painter
     bool _isAtRest;
     long _now;
 
-    /// Limit for the pixels of a picture, in lengths of the screen. A larger picture is only seen in part, and its exact pixels would
-    /// take more memory than all others.
+    /// <summary>Limit for the pixels of a picture, in lengths of the screen. A larger picture is only seen in part, and its exact pixels would
+    /// take more memory than all others.</summary>
     const float MostScreens = 1.5f;
 
-    /// Pixels along the longer side of the screen.
+    /// <summary>Pixels along the longer side of the screen.</summary>
     internal float ScreenLength { get; set; } = float.PositiveInfinity;
 
-    /// True for surfaces that show a single frame: everything is drawn at its exact size at once.
+    /// <summary>True for surfaces that show a single frame: everything is drawn at its exact size at once.</summary>
     internal bool IsStill { get; set; }
 
-    /// True if a picture could not be drawn because it has no pixels yet.
+    /// <summary>True if a picture could not be drawn because it has no pixels yet.</summary>
     internal bool IsMissing => _missing.Count > 0;
 
-    /// Returns how many pixels of the surface one unit of a picture covers. `size`: size of that unit, in the node's units.
+    /// <summary>Returns how many pixels of the surface one unit of a picture covers. `size`: size of that unit, in the node's units.</summary>
     float ScaleOf(Vector2 size) => Math.Max(
         new Vector2(_place.M11, _place.M12).Length() * Math.Abs(size.X),
         new Vector2(_place.M21, _place.M22).Length() * Math.Abs(size.Y));
 
-    /// Returns the pixels for a picture, or null if they have to be made first. While it grows or shrinks, the existing ones are used; once it rests,
-    /// exact ones are made on another thread.
+    /// <summary>Returns the pixels for a picture, or null if they have to be made first. While it grows or shrinks, the existing ones are used; once
+    /// it rests, exact ones are made on another thread.</summary>
     Raster? Find(Picture picture, float scale)
     {
         var length = LengthOf(picture, scale);
@@ -53,7 +53,7 @@ public sealed partial class Painter
 
     int LengthOf(Picture picture, float scale) => (int)Math.Min(picture.LengthAt(scale), ScreenLength * MostScreens);
 
-    /// Returns by how much the nodes up to the canvas scale the drawable now.
+    /// <summary>Returns by how much the nodes up to the canvas scale the drawable now.</summary>
     static float GrowthOf(Drawable drawable)
     {
         var growth = 1f;
@@ -62,13 +62,13 @@ public sealed partial class Painter
         return Math.Max(growth, 0.05f);
     }
 
-    /// Makes the pixels of everything that could not be drawn, on all cores.
+    /// <summary>Makes the pixels of everything that could not be drawn, on all cores.</summary>
     internal void MakeMissing()
     {
         if (IsMissing) Parallel.ForEach(_missing, static item => item.Picture.Make(item.Length));
     }
 
-    /// Called between two frames. Starts to make exact pixels for the pictures that `Find` has noted in `_wished`.
+    /// <summary>Called between two frames. Starts to make exact pixels for the pictures that `Find` has noted in `_wished`.</summary>
     internal void Tidy(long mostBytes)
     {
         _atlas?.Tidy(mostBytes);

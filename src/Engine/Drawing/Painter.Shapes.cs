@@ -8,7 +8,7 @@ public sealed partial class Painter
     SKMaskFilter? _soft;
     float _softness;
 
-    /// Fills a rectangle with a plain colour.
+    /// <summary>Fills a rectangle with a plain colour.</summary>
     public void Fill(Box box, Color color, float cornerRadius = 0)
     {
         if (_material is not null)
@@ -30,8 +30,8 @@ public sealed partial class Painter
         Direct().DrawPath(outline, _paint);
     }
 
-    /// Fills an outline with the part of a picture that lies there. `picturesBox`: where the whole picture lies. `made`: the caller's cache for its
-    /// pixels.
+    /// <summary>Fills an outline with the part of a picture that lies there. `picturesBox`: where the whole picture lies.
+    /// `made`: the caller's cache for its pixels.</summary>
     internal void Fill(SKPath outline, Picture picture, Box picturesBox, ref (Raster Pixels, SKShader Shader)? made)
     {
         if (Find(picture, ScaleOf(picturesBox.Size / picture.Size)) is not { } pixels) return;
@@ -46,7 +46,7 @@ public sealed partial class Painter
         _paint.Shader = null;
     }
 
-    /// Fills a rectangle except for the holes, which may have soft edges.
+    /// <summary>Fills a rectangle except for the holes, which may have soft edges.</summary>
     internal void Fill(Box box, List<Hole> holes)
     {
         var target = Direct();
@@ -62,7 +62,7 @@ public sealed partial class Painter
         target.Restore();
     }
 
-    /// Sets the width of the soft edge. A blur reaches about twice its sigma to both sides.
+    /// <summary>Sets the width of the soft edge. A blur reaches about twice its sigma to both sides.</summary>
     void Soften(float width)
     {
         if (width == _softness) return;

@@ -20,7 +20,7 @@ public sealed partial class Painter
         if (fades) target.Restore();
     }
 
-    /// Moves everything by `shift` until `EndWindow`, and shows it only within the window.
+    /// <summary>Moves everything by `shift` until `EndWindow`, and shows it only within the window.</summary>
     internal void BeginWindow(Box window, Vector2 shift)
     {
         var target = Direct();

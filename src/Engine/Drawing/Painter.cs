@@ -4,15 +4,16 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// A corner of a drawn triangle: its position, the point of the picture that it shows (0 to 1, from the lower left), and its tint.
+/// <summary>A corner of a drawn triangle: its position, the point of the picture that it shows (0 to 1, from the lower left), and its tint.</summary>
 public readonly record struct Vertex(Vector2 Position, Vector2 Picture, Color Color);
 
-/// Draws for one drawable at a time, in the units of its node. Pictures from one atlas page that follow each other are drawn in one call.
+/// <summary>Draws for one drawable at a time, in the units of its node.
+/// Pictures from one atlas page that follow each other are drawn in one call.</summary>
 public sealed partial class Painter : IDisposable
 {
     static readonly Box _whole = new(0, 0, 1, 1);
 
-    /// Copies of the pictures on the graphics card. Null without a card: then drawing from a picture's own pixels is the fastest.
+    /// <summary>Copies of the pictures on the graphics card. Null without a card: then drawing from a picture's own pixels is the fastest.</summary>
     readonly Atlas? _atlas;
     readonly SKPaint _paint = new() { IsAntialias = true }, _picturePaint = new();
     SKCanvas _canvas = null!;
@@ -21,13 +22,15 @@ public sealed partial class Painter : IDisposable
 
     internal Painter(GRContext? gpu) => _atlas = gpu is null ? null : new(gpu);
 
-    /// Draws the whole picture so that it fills the target.
+    /// <summary>Draws the whole picture so that it fills the target.</summary>
     public void Draw(Picture picture, Box target, Color color) => Draw(picture, target, _whole, color, ScaleOf(target.Size / picture.Size));
 
-    /// Draws a part of the picture (0 to 1, from its lower left) so that it fills the target. `scale`: the node's units for one unit of the picture.
+    /// <summary>Draws a part of the picture (0 to 1, from its lower left) so that it fills the target.
+    /// `scale`: the node's units for one unit of the picture.</summary>
     internal void DrawPart(Picture picture, Box target, Box part, float scale) => Draw(picture, target, part, Color.White, ScaleOf(new(scale)));
 
-    /// Draws triangles of a picture: for radial fills, particles and trails. `scale`: the node's units for one unit of the picture.
+    /// <summary>Draws triangles of a picture: for radial fills, particles and trails.
+    /// `scale`: the node's units for one unit of the picture.</summary>
     internal void DrawAt(Picture picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> triangles, float scale)
     {
         if (Find(picture, ScaleOf(new(scale))) is not { } pixels) return;
@@ -68,7 +71,8 @@ public sealed partial class Painter : IDisposable
         AddPoint(d, source.At(new(part.X, part.Top)), argb);
     }
 
-    /// Shrinks a stretched part of a picture by up to half a pixel on each side: otherwise its edges would take colour from the pixels beside it.
+    /// <summary>Shrinks a stretched part of a picture by up to half a pixel on each side:
+    /// otherwise its edges would take colour from the pixels beside it.</summary>
     static Box KeepInside(Box part, Vector2 picture, Vector2 target)
     {
         float x = Inset(part.Width * picture.X, target.X) / picture.X, y = Inset(part.Height * picture.Y, target.Y) / picture.Y;
@@ -78,7 +82,7 @@ public sealed partial class Painter : IDisposable
             target > Math.Max(source + 0.1f, 1.5f) ? Math.Min(0.5f * (target - source) / (target - 1), 0.499f * source) : 0;
     }
 
-    /// Copies pixels instead of filling triangles: without a graphics card, Skia does that many times faster.
+    /// <summary>Copies pixels instead of filling triangles: without a graphics card, Skia does that many times faster.</summary>
     void Copy(Raster pixels, Box part, Vector2 lowerLeft, Vector2 lowerRight, Vector2 upperLeft, float alpha)
     {
         var source = new SKRect(part.X * pixels.Width, (1 - part.Top) * pixels.Height, part.Right * pixels.Width, (1 - part.Y) * pixels.Height);
@@ -93,8 +97,8 @@ public sealed partial class Painter : IDisposable
         _picturePaint.Color = SKColors.White;
     }
 
-    /// Puts upright things at rest on whole pixels: so they are sharp, and neighbours join without a gap. An edge halfway between two pixels is
-    /// rounded the same way for both neighbours.
+    /// <summary>Puts upright things at rest on whole pixels: so they are sharp, and neighbours join without a gap. An edge halfway between two pixels
+    /// is rounded the same way for both neighbours.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector2 ToPixels(Vector2 point)
     {
@@ -102,7 +106,7 @@ public sealed partial class Painter : IDisposable
         return _isAtRest && _place is { M12: 0, M21: 0 } ? new(MathF.Floor(point.X + 0.502f), MathF.Floor(point.Y + 0.502f)) : point;
     }
 
-    /// Returns the canvas in the units of the node, for everything but pictures.
+    /// <summary>Returns the canvas in the units of the node, for everything but pictures.</summary>
     SKCanvas Direct()
     {
         Flush();
@@ -115,8 +119,8 @@ public sealed partial class Painter : IDisposable
 
     // ---- called by the renderer
 
-    /// Begins a frame. The caller holds `PixelBudget.Open` until all is drawn: otherwise another thread may free pixels, and drawing those crashes
-    /// the game.
+    /// <summary>Begins a frame. The caller holds `PixelBudget.Open` until all is drawn:
+    /// otherwise another thread may free pixels, and drawing those crashes the game.</summary>
     internal void Begin(SKCanvas target)
     {
         if (!PixelBudget.IsOpen) throw new InvalidOperationException("Open the pixel budget before you draw.");
@@ -125,10 +129,10 @@ public sealed partial class Painter : IDisposable
         _now = PixelBudget.Now;
     }
 
-    /// Number of layers and clips that are open.
+    /// <summary>Number of layers and clips that are open.</summary>
     internal int Depth => _canvas.SaveCount;
 
-    /// Closes the layers and clips that an exception has left open.
+    /// <summary>Closes the layers and clips that an exception has left open.</summary>
     internal void ReturnTo(int depth)
     {
         Flush();
@@ -157,7 +161,7 @@ public sealed partial class Painter : IDisposable
         _picturePaint.BlendMode = blend;
     }
 
-    /// Called between two frames when the graphics card may have lost its copies.
+    /// <summary>Called between two frames when the graphics card may have lost its copies.</summary>
     internal void RenewCopies() => _atlas?.Renew();
 
     public void Dispose()

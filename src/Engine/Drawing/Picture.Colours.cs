@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Pictures that a shader colours when their pixels are made. Unlike a material, that costs nothing while they are drawn.
+/// <summary>Pictures that a shader colours when their pixels are made. Unlike a material, that costs nothing while they are drawn.</summary>
 public sealed partial class Picture
 {
     const char ShaderMark = '@';
 
-    /// The picture before a shader coloured it; null for pictures without a shader.
+    /// <summary>The picture before a shader coloured it; null for pictures without a shader.</summary>
     readonly Picture? _plain;
     readonly string _shader = "";
 

@@ -4,7 +4,7 @@ namespace Engine;
 
 public sealed partial class Picture
 {
-    /// Returns plain bytes: red, green, blue and alpha of each pixel, in rows from the top.
+    /// <summary>Returns plain bytes: red, green, blue and alpha of each pixel, in rows from the top.</summary>
     internal unsafe byte[] ToPixels(int width, int height)
     {
         using var look = PixelBudget.Open();

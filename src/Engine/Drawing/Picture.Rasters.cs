@@ -5,28 +5,29 @@ namespace Engine;
 
 public sealed partial class Picture
 {
-    /// Most pixels along the longer side: more than a screen shows, and what every graphics card takes.
+    /// <summary>Most pixels along the longer side: more than a screen shows, and what every graphics card takes.</summary>
     const int Longest = 4096;
 
-    /// Fewest bytes of a picture that each core draws: sharing smaller parts would take longer than drawing them.
+    /// <summary>Fewest bytes of a picture that each core draws: sharing smaller parts would take longer than drawing them.</summary>
     const int SmallestBand = 400_000;
 
     readonly Lock _making = new();
 
-    /// The pixels at all sizes, from the smallest to the largest. The array is never changed, only replaced: other threads may be reading it.
+    /// <summary>The pixels at all sizes, from the smallest to the largest.
+    /// The array is never changed, only replaced: other threads may be reading it.</summary>
     Raster[] _rasters = [];
 
-    /// Makes the pixels ahead, so that no frame has to wait for them. `scale`: the screen's pixels for one unit of the picture.
+    /// <summary>Makes the pixels ahead, so that no frame has to wait for them. `scale`: the screen's pixels for one unit of the picture.</summary>
     public Picture Prepare(float scale)
     {
         Make(LengthAt(scale));
         return this;
     }
 
-    /// Returns the pixels along the longer side, if one unit of the picture takes `scale` pixels.
+    /// <summary>Returns the pixels along the longer side, if one unit of the picture takes `scale` pixels.</summary>
     internal int LengthAt(float scale) => Math.Clamp((int)MathF.Round(Math.Max(Size.X, Size.Y) * scale), 1, Longest);
 
-    /// Returns the pixels of exactly this length, or else the nearest that are good enough for a moment. Null if there are none.
+    /// <summary>Returns the pixels of exactly this length, or else the nearest that are good enough for a moment. Null if there are none.</summary>
     internal Raster? Find(int length)
     {
         var all = _rasters;
@@ -39,7 +40,7 @@ public sealed partial class Picture
         return best is not null && best.Length * 2 >= length ? best : null;
     }
 
-    /// Returns the pixels of exactly this length, and makes them if they are missing. That is slow, so do it on many cores.
+    /// <summary>Returns the pixels of exactly this length, and makes them if they are missing. That is slow, so do it on many cores.</summary>
     internal Raster Make(int length)
     {
         if (Find(length) is { } ready && ready.Length == length) return ready;
@@ -53,7 +54,7 @@ public sealed partial class Picture
         return made;
     }
 
-    /// Called when the pixels are freed. They are made anew when the picture is seen again.
+    /// <summary>Called when the pixels are freed. They are made anew when the picture is seen again.</summary>
     internal void Forget(Raster pixels)
     {
         lock (_making) _rasters = [.. _rasters.Where(other => other != pixels)];
@@ -73,7 +74,7 @@ public sealed partial class Picture
         });
     }
 
-    /// Draws the pixels. Several cores share the rows of a large picture.
+    /// <summary>Draws the pixels. Several cores share the rows of a large picture.</summary>
     static SKImage Draw(SKImageInfo info, Action<SKCanvas> draw)
     {
         using var pixels = SKData.Create(NativeHeap.Take(info.BytesSize), info.BytesSize,
@@ -94,7 +95,7 @@ public sealed partial class Picture
         }
     }
 
-    /// Returns the opacity at a point, in the picture's own units from its lower left corner.
+    /// <summary>Returns the opacity at a point, in the picture's own units from its lower left corner.</summary>
     public float AlphaAt(Vector2 point)
     {
         if (point.X < 0 || point.Y < 0 || point.X >= Size.X || point.Y >= Size.Y) return 0;

@@ -7,8 +7,8 @@ using Svg.Skia;
 
 namespace Engine;
 
-/// A picture of content/Pictures, known by its path there without ending. Drawn by hand as SVG, turned into pixels at the sizes that screens need.
-/// Shared by all worlds, safe from any thread. "events/visitor_fox@gold" is that picture as the shader "gold" colours it.
+/// <summary>A picture of content/Pictures, known by its path there without ending. Drawn by hand as SVG, turned into pixels at the sizes that screens
+/// need. Shared by all worlds, safe from any thread. "events/visitor_fox@gold" is that picture as the shader "gold" colours it.</summary>
 public sealed partial class Picture
 {
     internal const string Folder = "Pictures";
@@ -21,13 +21,13 @@ public sealed partial class Picture
 
     Picture(string path, Vector2 size) => (Path, Size) = (path, size);
 
-    /// Makes a picture that lies in no file.
+    /// <summary>Makes a picture that lies in no file.</summary>
     internal Picture(string name, SKPicture vectors) : this(name, new Vector2(vectors.CullRect.Width, vectors.CullRect.Height)) =>
         (_vectors, _isRead) = (vectors, true);
 
     public string Path { get; }
 
-    /// Width and height in the units of its SVG file.
+    /// <summary>Width and height in the units of its SVG file.</summary>
     public Vector2 Size { get; }
 
     public static bool Exists(string path)
@@ -36,10 +36,11 @@ public sealed partial class Picture
         return PictureBundle.Installed?.SizeOf(plain) is not null || File.Exists(FileOf(plain));
     }
 
-    /// Returns the picture with this path. If it is missing or broken, it shows a mark, and the log says so.
+    /// <summary>Returns the picture with this path. If it is missing or broken, it shows a mark, and the log says so.</summary>
     public static Picture Get(string path) => _known.GetOrAdd(path, Open);
 
-    /// Called when the file of a picture or shader has changed: `Get` then reads it again. Pictures that somebody holds stay as they are.
+    /// <summary>Called when the file of a picture or shader has changed: `Get` then reads it again.
+    /// Pictures that somebody holds stay as they are.</summary>
     internal static void Forget(string path)
     {
         foreach (var name in _known.Keys) if (name.Split(ShaderMark).Contains(path)) _known.TryRemove(name, out _);
@@ -73,7 +74,7 @@ public sealed partial class Picture
     [GeneratedRegex("""viewBox="\s*[-\d.]+[\s,]+[-\d.]+[\s,]+([\d.]+)[\s,]+([\d.]+)""")]
     private static partial Regex ViewBox();
 
-    /// Reads the SVG, only once because that takes long. Null if the file is missing or broken.
+    /// <summary>Reads the SVG, only once because that takes long. Null if the file is missing or broken.</summary>
     SKPicture? Read()
     {
         lock (_reading)
@@ -104,7 +105,7 @@ public sealed partial class Picture
         canvas.DrawPicture(picture);
     }
 
-    /// Draws a magenta cross, which nobody overlooks.
+    /// <summary>Draws a magenta cross, which nobody overlooks.</summary>
     void DrawMark(SKCanvas canvas)
     {
         using var paint = new SKPaint { Color = SKColors.Magenta, StrokeWidth = Size.X / 8, Style = SKPaintStyle.Stroke, IsAntialias = true };

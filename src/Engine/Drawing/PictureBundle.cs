@@ -6,14 +6,14 @@ using Svg.Skia;
 
 namespace Engine;
 
-/// All pictures in one file beside the program, in the format of the graphics library: reading SVG takes a hundred times as long.
+/// <summary>All pictures in one file beside the program, in the format of the graphics library: reading SVG takes a hundred times as long.</summary>
 public sealed class PictureBundle
 {
     public const string FileName = "pictures";
 
     sealed record Place(Vector2 Size, long Start, int Length);
 
-    /// The file of this installation; null in tests and tools, which read the SVG files.
+    /// <summary>The file of this installation; null in tests and tools, which read the SVG files.</summary>
     internal static PictureBundle? Installed { get; } = Open(Path.Combine(Content.Installation, FileName));
 
     readonly Dictionary<string, Place> _places = [];
@@ -56,7 +56,7 @@ public sealed class PictureBundle
         }
     }
 
-    /// Returns the size of a picture, or null if it is not in this file or was edited since.
+    /// <summary>Returns the size of a picture, or null if it is not in this file or was edited since.</summary>
     internal Vector2? SizeOf(string path) => _places.TryGetValue(path, out var place) && !IsEdited(path) ? place.Size : null;
 
     bool IsEdited(string path) => Content.IsForDevelopers && File.GetLastWriteTimeUtc(Picture.FileOf(path)) > _packed;
@@ -69,7 +69,7 @@ public sealed class PictureBundle
         return SKPicture.Deserialize(data);
     }
 
-    /// Packs all pictures into a file, and returns what is wrong with them.
+    /// <summary>Packs all pictures into a file, and returns what is wrong with them.</summary>
     public static IReadOnlyCollection<string> Pack(string path)
     {
         var folder = Content.FileOf(Picture.Folder);

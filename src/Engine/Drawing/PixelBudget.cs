@@ -2,22 +2,25 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Limits the memory for the pixels of all pictures. Time is counted in frames: so what is on the screen stays, however slowly frames come.
+/// <summary>Limits the memory for the pixels of all pictures. Time is counted in frames:
+/// so what is on the screen stays, however slowly frames come.</summary>
 static class PixelBudget
 {
-    /// Limit for the memory: `Surfaces` times the pixels of the surface, but at least `Least` bytes.
+    /// <summary>Limit for the memory: `Surfaces` times the pixels of the surface, but at least `Least` bytes.</summary>
     const long Surfaces = 6, Least = 24_000_000;
 
-    /// Frames between two calls of `NativeHeap.GiveBack`, which returns freed memory to the system. Not called if no pixels were made meanwhile.
+    /// <summary>Frames between two calls of `NativeHeap.GiveBack`, which returns freed memory to the system.
+    /// Not called if no pixels were made meanwhile.</summary>
     const int FramesBetweenTrims = 120;
 
     static readonly MemoryBudget _budget = new(lately: 30);
     static long _frames;
 
-    /// True if pixels were made since the last trim. Reading the pictures for them leaves up to 40 megabytes of free memory inside the heap.
+    /// <summary>True if pixels were made since the last trim. Reading the pictures for them leaves up to 40 megabytes
+    /// of free memory inside the heap.</summary>
     static volatile bool _hasGarbage;
 
-    /// Held for reading while a thread draws or reads pixels, and for writing while pixels are freed.
+    /// <summary>Held for reading while a thread draws or reads pixels, and for writing while pixels are freed.</summary>
     static readonly ReaderWriterLockSlim _pixelLock = new(LockRecursionPolicy.SupportsRecursion);
 
     internal readonly ref struct Look
@@ -25,7 +28,7 @@ static class PixelBudget
         public void Dispose() => _pixelLock.ExitReadLock();
     }
 
-    /// Keeps all pixels in memory until the result is disposed.
+    /// <summary>Keeps all pixels in memory until the result is disposed.</summary>
     internal static Look Open()
     {
         _pixelLock.EnterReadLock();
@@ -48,7 +51,7 @@ static class PixelBudget
         return Math.Max(Least, (long)(surface.X * surface.Y) * BytesOfPixel * Surfaces);
     }
 
-    /// Called between two frames of a surface. Frees pixels if they take too much memory.
+    /// <summary>Called between two frames of a surface. Frees pixels if they take too much memory.</summary>
     internal static void Tidy(Vector2 surface)
     {
         var (now, most) = (Interlocked.Increment(ref _frames), MostFor(surface));
@@ -60,7 +63,7 @@ static class PixelBudget
         if (_budget.IsOver(most, now)) Tidy(most, now);
     }
 
-    /// Frees pixels, but does nothing while anybody draws or reads them.
+    /// <summary>Frees pixels, but does nothing while anybody draws or reads them.</summary>
     internal static void Tidy(long most, long now)
     {
         if (!_pixelLock.TryEnterWriteLock(0)) return;

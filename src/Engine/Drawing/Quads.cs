@@ -1,6 +1,7 @@
 namespace Engine;
 
-/// Indices of the triangles of quads. The corners of each quad follow each other: lower left, lower right, upper right, upper left.
+/// <summary>Indices of the triangles of quads. The corners of each quad follow each other:
+/// lower left, lower right, upper right, upper left.</summary>
 static class Quads
 {
     internal const int Most = 4096;

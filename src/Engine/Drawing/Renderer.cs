@@ -3,24 +3,24 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Draws a world through its cameras. A renderer belongs to one surface, and to the thread that made it.
+/// <summary>Draws a world through its cameras. A renderer belongs to one surface, and to the thread that made it.</summary>
 public sealed class Renderer : IDisposable
 {
     readonly World _world;
     readonly Surface _surface;
     readonly Painter _painter;
 
-    /// The world's whole screen fills the surface, also if their sizes differ.
+    /// <summary>The world's whole screen fills the surface, also if their sizes differ.</summary>
     public Renderer(World world, Surface surface)
     {
         (_world, _surface) = (world, surface);
         _painter = new(surface.Gpu) { IsStill = surface.IsStill };
     }
 
-    /// Colour where nothing else is drawn.
+    /// <summary>Colour where nothing else is drawn.</summary>
     public Color Background { get; set; } = Color.Parse("1B1238");
 
-    /// The only camera that draws, for photographs; null for all cameras.
+    /// <summary>The only camera that draws, for photographs; null for all cameras.</summary>
     public Camera? Only { get; set; }
 
     public void Draw()
@@ -72,7 +72,7 @@ public sealed class Renderer : IDisposable
         _painter.EndView();
     }
 
-    /// Returns the part of the view that can be seen through a mask and those above it; null if there is none.
+    /// <summary>Returns the part of the view that can be seen through a mask and those above it; null if there is none.</summary>
     static Box? PartOf(Box? view, Mask? mask, in Matrix3x2 toScreen)
     {
         for (; mask is not null; mask = mask.Above)
@@ -95,7 +95,7 @@ public sealed class Renderer : IDisposable
         }
     }
 
-    /// Copies everything to the graphics card anew with the next frame.
+    /// <summary>Copies everything to the graphics card anew with the next frame.</summary>
     internal void RenewCopies() => _painter.RenewCopies();
 
     public void Dispose() => _painter.Dispose();

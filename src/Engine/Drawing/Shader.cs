@@ -3,8 +3,8 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// A program of content/Shaders, in Skia's shading language, that colours each pixel of a picture.
-/// Its main gets a point of the picture, from (0, 0) at the lower left to (1, 1); "uniform shader picture" reads the picture at such a point.
+/// <summary>A program of content/Shaders, in Skia's shading language, that colours each pixel of a picture. Its main gets a point of the picture,
+/// from (0, 0) at the lower left to (1, 1); "uniform shader picture" reads the picture at such a point.</summary>
 public sealed class Shader
 {
     const string Folder = "Shaders";
@@ -15,15 +15,15 @@ public sealed class Shader
 
     public string Path { get; }
 
-    /// The compiled program. Null if the file is missing or broken: then pictures are drawn as they are.
+    /// <summary>The compiled program. Null if the file is missing or broken: then pictures are drawn as they are.</summary>
     internal SKRuntimeEffect? Effect { get; }
 
     public static bool Exists(string path) => File.Exists(FileOf(path));
 
-    /// Returns the shader with this path. Errors in the program go to the log, with their lines.
+    /// <summary>Returns the shader with this path. Errors in the program go to the log, with their lines.</summary>
     public static Shader Get(string path) => _known.GetOrAdd(path, Read);
 
-    /// Called when the file has changed: `Get` then reads it again.
+    /// <summary>Called when the file has changed: `Get` then reads it again.</summary>
     internal static void Forget(string path) => _known.TryRemove(path, out _);
 
     static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".sksl"));

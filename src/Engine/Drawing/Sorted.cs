@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A component with a place in the order of drawing: its own layer and order, or else those of the canvas above.
+/// <summary>A component with a place in the order of drawing: its own layer and order, or else those of the canvas above.</summary>
 public abstract class Sorted : Component
 {
     public int SortingLayer { get => OwnLayer ?? 0; set => OwnLayer = value; }

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A picture at its node's place, for boards and scenes.
+/// <summary>A picture at its node's place, for boards and scenes.</summary>
 public sealed class Sprite : Drawable
 {
     public Picture? Picture { get; set; }
 
-    /// The point of the picture that lies on the node, from (0, 0) at its lower left to (1, 1).
+    /// <summary>The point of the picture that lies on the node, from (0, 0) at its lower left to (1, 1).</summary>
     public Vector2 Pivot { get; set; } = new(0.5f);
     public float PixelsPerUnit { get; set; } = 1;
     public bool MirrorX { get; set; }
     public bool MirrorY { get; set; }
 
-    /// True if the picture is shown only through sprite masks (see `SpriteMask`).
+    /// <summary>True if the picture is shown only through sprite masks (see `SpriteMask`).</summary>
     public bool IsMasked { get; set; }
 
     public override Box Bounds => BoundsOf(Picture, Pivot, PixelsPerUnit);
@@ -36,7 +36,7 @@ public sealed class Sprite : Drawable
         if (IsMasked) painter.EndLayer(this, World.DrawOrder.SpriteMasks);
     }
 
-    /// Returns true if a pointer at this point touches an opaque part, not only the picture's box.
+    /// <summary>Returns true if a pointer at this point touches an opaque part, not only the picture's box.</summary>
     public bool HitsPicture(Vector2 point)
     {
         if (Picture is null || !Bounds.Contains(point)) return false;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A hole in the shape of a picture. Masked sprites are seen only through such holes. `Front...` and `Back...` limit the hole to sprites that are
-/// drawn after the back, and not after the front.
+/// <summary>A hole in the shape of a picture. Masked sprites are seen only through such holes. `Front...` and `Back...` limit the hole to sprites
+/// that are drawn after the back, and not after the front.</summary>
 public sealed class SpriteMask : Drawable
 {
     public Picture? Picture { get; set; }
@@ -21,6 +21,6 @@ public sealed class SpriteMask : Drawable
         (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontSortingLayer, FrontOrder)) <= 0
         && (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackSortingLayer, BackOrder)) > 0;
 
-    /// The mask itself is not seen.
+    /// <summary>The mask itself is not seen.</summary>
     protected internal override void Draw(Painter painter) { }
 }

@@ -3,21 +3,21 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// The target of a renderer: a window through OpenGL, or memory.
+/// <summary>The target of a renderer: a window through OpenGL, or memory.</summary>
 public abstract class Surface : IDisposable
 {
     public abstract Vector2 Size { get; }
     internal virtual GRContext? Gpu => null;
 
-    /// True if this surface shows a single frame, which may take long to draw.
+    /// <summary>True if this surface shows a single frame, which may take long to draw.</summary>
     internal virtual bool IsStill => false;
 
-    /// Returns the canvas for the next frame. `End` shows the frame, or drops it if it is not whole.
+    /// <summary>Returns the canvas for the next frame. `End` shows the frame, or drops it if it is not whole.</summary>
     internal abstract SKCanvas Begin();
     internal abstract void End(bool isWhole);
 
-    /// Fills the surface with a landscape, as wide as a canvas shows it. In a wide window, the pictures "_left" and "_right" continue it at its
-    /// sides.
+    /// <summary>Fills the surface with a landscape, as wide as a canvas shows it.
+    /// In a wide window, the pictures "_left" and "_right" continue it at its sides.</summary>
     internal void Cover(Picture landscape)
     {
         // Distance that the side pictures reach under the middle one.
@@ -64,7 +64,7 @@ public abstract class Surface : IDisposable
         using (all) return all.Subset(new((int)box.X, (int)(Size.Y - box.Top), (int)box.Right, (int)(Size.Y - box.Y)));
     }
 
-    /// Returns a copy of what was drawn, in memory.
+    /// <summary>Returns a copy of what was drawn, in memory.</summary>
     private protected abstract SKImage Photograph();
 
     public abstract void Dispose();

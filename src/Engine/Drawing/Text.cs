@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Returns the text of a key in the player's language. The game sets one in its world.
+/// <summary>Returns the text of a key in the player's language. The game sets one in its world.</summary>
 public delegate string TextSource(string key);
 
-/// Shows a text in its node's rectangle, or centred at the node's position when there is none.
-/// Tags in it: b, color, size, link, br.
+/// <summary>Shows a text in its node's rectangle, or centred at the node's position when there is none.
+/// Tags in it: b, color, size, link, br.</summary>
 public sealed class Text : Drawable, IPreferredSize
 {
-    /// Part of its size to which a text that is too long may shrink, unless `MinSize` is set.
+    /// <summary>Part of its size to which a text that is too long may shrink, unless `MinSize` is set.</summary>
     const float SmallestPart = 0.6f;
 
     readonly TextLayout _layout = new();
@@ -24,7 +24,7 @@ public sealed class Text : Drawable, IPreferredSize
 
     // ---- content
 
-    /// The text that is shown. Setting it clears `Key`.
+    /// <summary>The text that is shown. Setting it clears `Key`.</summary>
     public string Value
     {
         get => _value ??= new(Characters);
@@ -35,7 +35,7 @@ public sealed class Text : Drawable, IPreferredSize
         }
     }
 
-    /// Key of the text for the world's `TextSource`, which is asked whenever this component is switched on.
+    /// <summary>Key of the text for the world's `TextSource`, which is asked whenever this component is switched on.</summary>
     public string Key
     {
         get;
@@ -48,8 +48,8 @@ public sealed class Text : Drawable, IPreferredSize
 
     ReadOnlySpan<char> Characters => _value is null ? _digits.AsSpan(0, _digitCount) : _value;
 
-    /// Shows a number without allocating memory, also if it changes in every frame. `format` is a number format of .NET; "#,0" makes groups of three
-    /// digits, separated as the world's NumberFormatInfo says. Clears `Key`.
+    /// <summary>Shows a number without allocating memory, also if it changes in every frame. `format` is a number format of .NET; "#,0" makes groups
+    /// of three digits, separated as the world's NumberFormatInfo says. Clears `Key`.</summary>
     public void SetNumber(long number, string format = "0")
     {
         Span<char> digits = stackalloc char[40];
@@ -73,7 +73,7 @@ public sealed class Text : Drawable, IPreferredSize
         _value = text;
     }
 
-    /// Returns true if the game's own fonts have this letter, so that it looks the same on every machine.
+    /// <summary>Returns true if the game's own fonts have this letter, so that it looks the same on every machine.</summary>
     public static bool IsOwn(System.Text.Rune letter) => Font.IsOwn(letter);
 
     // ---- look
@@ -98,7 +98,7 @@ public sealed class Text : Drawable, IPreferredSize
         }
     }
 
-    /// Smallest size to which the text shrinks if its room is too small. Set this to `Size` to forbid shrinking.
+    /// <summary>Smallest size to which the text shrinks if its room is too small. Set this to `Size` to forbid shrinking.</summary>
     public float MinSize { get => _minSize ?? Size * SmallestPart; set => _minSize = value; }
     public Color LetterColor { get => _letterColor ?? Style.Color; set => _letterColor = value; }
     public Color OutlineColor { get => _outlineColor ?? Style.OutlineColor; set => _outlineColor = value; }
@@ -111,15 +111,16 @@ public sealed class Text : Drawable, IPreferredSize
 
     // ---- place
 
-    /// Returns the size that the text needs without shrinking. Lines of a text that wraps are at most `width` wide; 0 sets no limit.
+    /// <summary>Returns the size that the text needs without shrinking.
+    /// Lines of a text that wraps are at most `width` wide; 0 sets no limit.</summary>
     public Vector2 Measure(float width = 0) => Read().Measure(Format, width);
 
     public override Box Bounds => Arrange().Bounds.Expand(_layout.Size * Style.Outline / 2);
 
-    /// Size of the letters, after shrinking.
+    /// <summary>Size of the letters, after shrinking.</summary>
     public float ShownSize => Arrange().Size;
 
-    /// Returns the name of the link at a point in the node's units, or null.
+    /// <summary>Returns the name of the link at a point in the node's units, or null.</summary>
     public string? FindLink(Vector2 point) => Arrange().FindLink(point) is { } link ? new(Characters.Slice(link.From, link.Length)) : null;
 
     TextLayout Read()

@@ -4,19 +4,20 @@ public enum TextAlign { Left, Center, Right }
 
 public enum VerticalAlign { Top, Middle, Bottom }
 
-/// Ways to show a text that is too long for its room even at its smallest size.
+/// <summary>Ways to show a text that is too long for its room even at its smallest size.</summary>
 public enum TextOverflow
 {
-    /// The whole text is shown, beyond its room.
+    /// <summary>The whole text is shown, beyond its room.</summary>
     Show,
 
-    /// The text is cut, and ends with "…".
+    /// <summary>The text is cut, and ends with "…".</summary>
     Ellipsis,
 
-    /// Lines without room are left out.
+    /// <summary>Lines without room are left out.</summary>
     Cut,
 }
 
-/// Settings for the way in which a text fills its room. If `IsEven` is set, a text of few lines is broken into lines of about the same length.
+/// <summary>Settings for the way in which a text fills its room.
+/// If `IsEven` is set, a text of few lines is broken into lines of about the same length.</summary>
 readonly record struct TextFormat(float Size, float MinSize, float LineHeight, bool Wraps, TextAlign Align, VerticalAlign VerticalAlign,
     TextOverflow Overflow, bool IsEven = false);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Colours of the letters and of the outline behind them. The width is a part of the text size.
+/// <summary>Colours of the letters and of the outline behind them. The width is a part of the text size.</summary>
 readonly record struct TextColors(Color Letters, Color Outline, float OutlineWidth)
 {
     public bool HasOutline => OutlineWidth > 0 && Outline.A > 0;
@@ -11,12 +11,13 @@ readonly record struct TextColors(Color Letters, Color Outline, float OutlineWid
 
 sealed partial class TextLayout
 {
-    /// Letters of one colour and size. If `Letters` is null, the glyphs are drawn one by one.
+    /// <summary>Letters of one colour and size. If `Letters` is null, the glyphs are drawn one by one.</summary>
     readonly record struct Part(SKTextBlob? Letters, Color? Color, float Scale);
 
     readonly List<Part> _parts = [];
 
-    /// Draws on a canvas in the node's units, with y upward. `changesOften`: draws the glyphs one by one, because caching the letters would not pay.
+    /// <summary>Draws on a canvas in the node's units, with y upward.
+    /// `changesOften`: draws the glyphs one by one, because caching the letters would not pay.</summary>
     public void Draw(SKCanvas canvas, SKPaint paint, in TextColors colors, Color tint, bool changesOften)
     {
         if (_glyphs.Count == 0) return;
@@ -62,7 +63,7 @@ sealed partial class TextLayout
         }
     }
 
-    /// Returns the factor from the units of a run's cached glyphs to the node's.
+    /// <summary>Returns the factor from the units of a run's cached glyphs to the node's.</summary>
     float ScaleOf(int run) => Size * _runs[run].Look.Size / Font.DrawnSize;
 
     SKPoint PointOf(in Glyph glyph, float x, float y)
@@ -107,7 +108,7 @@ sealed partial class TextLayout
         }
     }
 
-    /// Frees the cached letters, which live outside the managed memory.
+    /// <summary>Frees the cached letters, which live outside the managed memory.</summary>
     public void DropParts()
     {
         foreach (var part in _parts) part.Letters?.Dispose();

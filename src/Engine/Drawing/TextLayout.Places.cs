@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Converts between characters of the text and points in the node's units.
+/// <summary>Converts between characters of the text and points in the node's units.</summary>
 sealed partial class TextLayout
 {
-    /// Returns the link at a point, or null.
+    /// <summary>Returns the link at a point, or null.</summary>
     public TextLink? FindLink(Vector2 point)
     {
         foreach (var line in _lines)
@@ -22,7 +22,7 @@ sealed partial class TextLayout
         return null;
     }
 
-    /// Returns the place of a caret before this character, as a box without width.
+    /// <summary>Returns the place of a caret before this character, as a box without width.</summary>
     public Box FindCaret(int source)
     {
         var (x, last) = (0f, _lines[^1]);
@@ -38,7 +38,7 @@ sealed partial class TextLayout
         return CaretAt(x, last);
     }
 
-    /// Returns the character before which a caret at this point stands.
+    /// <summary>Returns the character before which a caret at this point stands.</summary>
     public int FindCharacter(Vector2 point)
     {
         var l = 0;
@@ -58,7 +58,7 @@ sealed partial class TextLayout
 
     public int LineCount => _lines.Count;
 
-    /// Returns the area that the characters from `from` to before `to` cover in a line.
+    /// <summary>Returns the area that the characters from `from` to before `to` cover in a line.</summary>
     public Box FindCovered(int line, int from, int to)
     {
         var within = _lines[line];
@@ -72,7 +72,7 @@ sealed partial class TextLayout
         return new(left, BottomOf(within), right - left, HeightOf(within));
     }
 
-    /// Returns the letters of each line.
+    /// <summary>Returns the letters of each line.</summary>
     public override string ToString() =>
         string.Join('|', _lines.Select(line => string.Concat(_glyphs.Take(line.End).Skip(line.Start).Select(static g => g.Letter)))) + _dots?.Letter;
 

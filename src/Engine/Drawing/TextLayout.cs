@@ -4,17 +4,17 @@ using System.Text;
 
 namespace Engine;
 
-/// A text as placed glyphs. It needs no window, and allocates no memory once its lists have grown. Glyphs and lines are measured in parts of the text
-/// size: so another size only places them anew.
+/// <summary>A text as placed glyphs. It needs no window, and allocates no memory once its lists have grown. Glyphs and lines are measured in parts of
+/// the text size: so another size only places them anew.</summary>
 sealed partial class TextLayout
 {
-    /// Letters of one font and look that follow each other.
+    /// <summary>Letters of one font and look that follow each other.</summary>
     readonly record struct Run(Font Font, TextLook Look);
 
     readonly record struct Glyph(ushort Id, int Run, char Letter, int Source, float Advance, Vector2 Offset);
 
-    /// Glyphs from `Start` to before `End`, without the blanks before the next line, which begins at `Next`. `Origin`: where the baseline begins, in
-    /// the node's units.
+    /// <summary>Glyphs from `Start` to before `End`, without the blanks before the next line, which begins at `Next`.
+    /// `Origin`: where the baseline begins, in the node's units.</summary>
     readonly record struct Line(int Start, int End, int Next, float Width, float Size, Vector2 Origin);
 
     // Rounding must not push the last letter out of a room that was measured for it.
@@ -30,15 +30,15 @@ sealed partial class TextLayout
     bool _isArranged;
     Glyph? _dots;
 
-    /// Size of the letters, after shrinking.
+    /// <summary>Size of the letters, after shrinking.</summary>
     public float Size { get; private set; }
 
-    /// The area that the lines cover, in the node's units.
+    /// <summary>The area that the lines cover, in the node's units.</summary>
     public Box Bounds { get; private set; }
 
     // ---- from text to glyphs
 
-    /// Sets another text. Without `hasTags`, angle brackets are text, too.
+    /// <summary>Sets another text. Without `hasTags`, angle brackets are text, too.</summary>
     public void Read(ReadOnlySpan<char> text, bool isBold, float textSize, bool hasTags = true)
     {
         _runs.Clear();
@@ -83,7 +83,7 @@ sealed partial class TextLayout
         }
     }
 
-    /// Returns the font for the first letters of the text. `length`: the number of characters that it can show.
+    /// <summary>Returns the font for the first letters of the text. `length`: the number of characters that it can show.</summary>
     static Font FontOf(Font own, ReadOnlySpan<char> text, out int length)
     {
         Rune.DecodeFromUtf16(text, out var letter, out length);
@@ -110,14 +110,14 @@ sealed partial class TextLayout
 
     // ---- from glyphs to lines
 
-    /// Returns the area that the text covers at its full size if its lines may be this wide; 0 sets no limit.
+    /// <summary>Returns the area that the text covers at its full size if its lines may be this wide; 0 sets no limit.</summary>
     public Vector2 Measure(in TextFormat format, float width)
     {
         BreakEvenly(_trial, format, format.Wraps && width > 0 ? width / format.Size : float.PositiveInfinity);
         return SizeOf(_trial, format) * format.Size;
     }
 
-    /// Breaks the text into lines and places them in the room. A side of 0 sets no limit.
+    /// <summary>Breaks the text into lines and places them in the room. A side of 0 sets no limit.</summary>
     public void Arrange(in TextFormat format, Box room)
     {
         if (_isArranged && format == _format && room == _room) return;
@@ -129,10 +129,10 @@ sealed partial class TextLayout
         DropParts();
     }
 
-    /// Converts a side of the room to parts of the text size.
+    /// <summary>Converts a side of the room to parts of the text size.</summary>
     float Limit(float side) => side > 0 ? side / Size + Tolerance : float.PositiveInfinity;
 
-    /// Returns the largest allowed size at which the text fits without broken words.
+    /// <summary>Returns the largest allowed size at which the text fits without broken words.</summary>
     float FindSize()
     {
         if (_format.MinSize >= _format.Size || Fits(_format.Size)) return _format.Size;
@@ -155,7 +155,8 @@ sealed partial class TextLayout
         return !brokeWords && covered.X <= Limit(_room.Width) && (_trial.Count == 1 || covered.Y <= Limit(_room.Height));
     }
 
-    /// Breaks each paragraph into as few lines as possible, and makes these as short as possible: so no word is left alone on the last line.
+    /// <summary>Breaks each paragraph into as few lines as possible, and makes these as short as possible:
+    /// so no word is left alone on the last line.</summary>
     void BreakEvenly(List<Line> into, in TextFormat format, float width)
     {
         const int MostEven = 6;
@@ -202,7 +203,7 @@ sealed partial class TextLayout
         return start;
     }
 
-    /// Adds the lines of the glyphs from `start` to before `end`. Returns true if a word had to be broken.
+    /// <summary>Adds the lines of the glyphs from `start` to before `end`. Returns true if a word had to be broken.</summary>
     bool BreakParagraph(List<Line> into, int start, int end, float width)
     {
         var (wordStart, x, brokeWords) = (start, 0f, false);
@@ -233,8 +234,8 @@ sealed partial class TextLayout
         return new(start, end, next, width, size > 0 ? size : 1, default);
     }
 
-    /// Returns true if this word must stay on the line of the word before it: after « and a blank, or if it is short and follows a number or a
-    /// hyphen, as in "12 min" and "Power-ups".
+    /// <summary>Returns true if this word must stay on the line of the word before it: after « and a blank, or if it is short and follows a number or
+    /// a hyphen, as in "12 min" and "Power-ups".</summary>
     bool StaysWithLast(int start)
     {
         var before = _glyphs[start - 1].Letter;
@@ -244,7 +245,7 @@ sealed partial class TextLayout
         return before == '«' || (char.IsAsciiDigit(before) && IsShortWord(start));
     }
 
-    /// Returns true for one to three Latin letters.
+    /// <summary>Returns true for one to three Latin letters.</summary>
     bool IsShortWord(int start)
     {
         const int Longest = 3;
@@ -254,7 +255,7 @@ sealed partial class TextLayout
         return end > start && end - start <= Longest;
     }
 
-    /// Returns where to break a word that is longer than the line. No line begins with a comma.
+    /// <summary>Returns where to break a word that is longer than the line. No line begins with a comma.</summary>
     int BreakInside(int start, int end)
     {
         var at = end;
@@ -269,7 +270,7 @@ sealed partial class TextLayout
         return size;
     }
 
-    /// Removes lines and letters that have no room, except with `TextOverflow.Show`.
+    /// <summary>Removes lines and letters that have no room, except with `TextOverflow.Show`.</summary>
     void Shorten()
     {
         _dots = null;

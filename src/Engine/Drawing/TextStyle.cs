@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The look of one kind of text, from content/TextStyles.xml. All other lengths are parts of `Size`.
+/// <summary>The look of one kind of text, from content/TextStyles.xml. All other lengths are parts of `Size`.</summary>
 public sealed class TextStyle
 {
     public string Name { get; private init; } = "";
@@ -9,18 +9,18 @@ public sealed class TextStyle
     public Color Color { get; private init; } = Color.White;
     public Color OutlineColor { get; private init; } = Color.Clear;
 
-    /// Width of the stroke behind the letters; half of it shows.
+    /// <summary>Width of the stroke behind the letters; half of it shows.</summary>
     public float Outline { get; private init; }
     public float LineHeight { get; private init; } = Font.Ascent + Font.Descent;
 
-    /// True if long texts go on in a new line. Others shrink when their room is too narrow.
+    /// <summary>True if long texts go on in a new line. Others shrink when their room is too narrow.</summary>
     public bool Wraps { get; private init; }
 
     public static IReadOnlyList<TextStyle> All => Resources.Plain.Load<TextStyles>("TextStyles")?.Styles ?? [];
 
     public static bool Exists(string name) => Find(name) is not null;
 
-    /// Returns the style with this name. If it is missing, the text is magenta, and the log says so.
+    /// <summary>Returns the style with this name. If it is missing, the text is magenta, and the log says so.</summary>
     public static TextStyle Get(string name)
     {
         if (Find(name) is { } style) return style;
@@ -37,7 +37,7 @@ public sealed class TextStyle
     public override string ToString() => Name;
 }
 
-/// The file of all styles.
+/// <summary>The file of all styles.</summary>
 sealed class TextStyles
 {
     public List<TextStyle> Styles { get; private init; } = [];

@@ -2,13 +2,14 @@ using System.Globalization;
 
 namespace Engine;
 
-/// The look that the tags before some point of a text ask for. A null `Color` is the text's own; `Size` is a part of the text's size.
+/// <summary>The look that the tags before some point of a text ask for.
+/// A null `Color` is the text's own; `Size` is a part of the text's size.</summary>
 readonly record struct TextLook(bool IsBold, float Size, Color? Color, TextLink Link);
 
-/// Position and length of a link's name in the text: in `<link=terms>` that of "terms".
+/// <summary>Position and length of a link's name in the text: that of "terms" in the tag `link=terms`.</summary>
 readonly record struct TextLink(int From, int Length);
 
-/// The open tags at some point of a text: b, color, size and link. Anything else in angle brackets is plain text.
+/// <summary>The open tags at some point of a text: b, color, size and link. Anything else in angle brackets is plain text.</summary>
 sealed class TextTags
 {
     enum Kind { Bold, Color, Size, Link }
@@ -24,7 +25,7 @@ sealed class TextTags
         Look = _plain = new(isBold, 1, null, default);
     }
 
-    /// Returns true if a valid tag begins at `at`, and applies it from there on.
+    /// <summary>Returns true if a valid tag begins at `at`, and applies it from there on.</summary>
     public bool TryRead(ReadOnlySpan<char> text, int at, float textSize, out int length)
     {
         length = text[at..].IndexOf('>') + 1;
@@ -68,7 +69,7 @@ sealed class TextTags
         return color != default;
     }
 
-    /// Reads "50", or "120%" of the text's own size.
+    /// <summary>Reads "50", or "120%" of the text's own size.</summary>
     static bool TryReadSize(ReadOnlySpan<char> value, float textSize, out float size)
     {
         var isPart = value[^1] == '%';
@@ -84,7 +85,7 @@ sealed class TextTags
         return true;
     }
 
-    /// Ends the last open tag of this kind. Tags may overlap: the others stay open.
+    /// <summary>Ends the last open tag of this kind. Tags may overlap: the others stay open.</summary>
     bool Close(Kind kind)
     {
         var last = _open.Count - 1;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Places children of one size in rows, filled from the upper left.
+/// <summary>Places children of one size in rows, filled from the upper left.</summary>
 public sealed class GridLayout : LayoutGroup
 {
     public Vector2 CellSize { get; set; } = new(100);
 
-    /// Cells in a row; 0: as many as fit into the width.
+    /// <summary>Cells in a row; 0: as many as fit into the width.</summary>
     public int Columns { get; set; }
 
-    /// Centres the last row if it is not full.
+    /// <summary>Centres the last row if it is not full.</summary>
     public bool CentersLastRow { get; set; }
 
     protected override Vector2 MeasureItems(float width) => Extent(ColumnsIn(width));

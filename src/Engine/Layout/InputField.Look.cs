@@ -23,7 +23,7 @@ public sealed partial class InputField
         }
     }
 
-    /// Text that is shown while the field is empty.
+    /// <summary>Text that is shown while the field is empty.</summary>
     public string Placeholder { get; set; } = "";
 
     public override Box Bounds => Node.Rect?.Box ?? default;
@@ -41,7 +41,7 @@ public sealed partial class InputField
         return _layout;
     }
 
-    /// Moves the text so that the caret is seen, and no room stays free behind the end of the text.
+    /// <summary>Moves the text so that the caret is seen, and no room stays free behind the end of the text.</summary>
     void ScrollToCaret(int caret, int length)
     {
         Box room = Bounds, at = _layout.FindCaret(caret), end = _layout.FindCaret(length);
@@ -74,7 +74,7 @@ public sealed partial class InputField
         painter.EndWindow();
     }
 
-    /// Fills the area of the characters from `from` to before `to`, from its lower edge up to this height.
+    /// <summary>Fills the area of the characters from `from` to before `to`, from its lower edge up to this height.</summary>
     void Mark(Painter painter, int from, int to, Color color, float height = float.PositiveInfinity)
     {
         if (from == to) return;
@@ -85,7 +85,7 @@ public sealed partial class InputField
 
     int CharacterAt(Vector2 point) => _value == "" ? 0 : Arrange(_value).FindCharacter(point - _scroll);
 
-    /// Returns the character that lies this number of lines above the caret.
+    /// <summary>Returns the character that lies this number of lines above the caret.</summary>
     int CharacterAbove(int lines) =>
         CharacterAt(Arrange(_value).FindCaret(_caret).Center + _scroll + new Vector2(0, lines * Style.Size * Style.LineHeight));
 

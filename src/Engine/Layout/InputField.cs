@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// A field to type in, as large as its node's rectangle. It draws its text itself.
+/// <summary>A field to type in, as large as its node's rectangle. It draws its text itself.</summary>
 public sealed partial class InputField : Drawable, IPointerDown, IDrag
 {
     string _value = "";
@@ -12,19 +12,19 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     public InputField() => TakesPointer = true;
 
-    /// Largest number of characters; 0 sets no limit.
+    /// <summary>Largest number of characters; 0 sets no limit.</summary>
     public int MaxLength { get; set; }
 
-    /// True if Return starts a new line instead of submitting.
+    /// <summary>True if Return starts a new line instead of submitting.</summary>
     public bool HasLines { get; set; }
 
-    /// Keeps the focus when the player touches something else: for the only field of a screen.
+    /// <summary>Keeps the focus when the player touches something else: for the only field of a screen.</summary>
     public bool KeepsFocus { get; set; }
 
-    /// Raised with the text after each change, also after one by code.
+    /// <summary>Raised with the text after each change, also after one by code.</summary>
     public event Action<string>? Changed;
 
-    /// Raised with the text when Return is pressed.
+    /// <summary>Raised with the text when Return is pressed.</summary>
     public event Action<string>? Submitted;
 
     public string Value
@@ -38,7 +38,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         }
     }
 
-    /// Sets the text without an event.
+    /// <summary>Sets the text without an event.</summary>
     public void SetSilently(string text)
     {
         _value = Shorten(text, 0);
@@ -47,19 +47,19 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     // ---- focus
 
-    /// Returns the field that gets the typed letters, or null.
+    /// <summary>Returns the field that gets the typed letters, or null.</summary>
     public static InputField? Focused(World world) => world.Find<InputField>() is { IsActive: true } field ? field : null;
 
     public bool IsFocused => Focused(World) == this;
 
-    /// On an inactive node, the field gets the focus when the node is switched on.
+    /// <summary>On an inactive node, the field gets the focus when the node is switched on.</summary>
     public void Focus()
     {
         World.Set(this);
         _lastMove = World.Clock.RealNow;
     }
 
-    /// Selects the whole text: what is typed next replaces it.
+    /// <summary>Selects the whole text: what is typed next replaces it.</summary>
     public void SelectAll() => (_anchor, _caret) = (0, _value.Length);
 
     public void Unfocus()
@@ -95,7 +95,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
     (int From, int To) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
     string Selected => _value[Selection.From..Selection.To];
 
-    /// Replaces the selection by a text.
+    /// <summary>Replaces the selection by a text.</summary>
     void Insert(string text)
     {
         var (from, to) = Selection;
@@ -106,7 +106,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         Changed?.Invoke(_value);
     }
 
-    /// Returns as much of the text as fits into `MaxLength` beside `others` other characters.
+    /// <summary>Returns as much of the text as fits into `MaxLength` beside `others` other characters.</summary>
     string Shorten(string text, int others)
     {
         var length = MaxLength > 0 ? Math.Clamp(MaxLength - others, 0, text.Length) : text.Length;
@@ -158,7 +158,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         _lastMove = World.Clock.RealNow;
     }
 
-    /// Deletes the selection, or else the text between the caret and `other`.
+    /// <summary>Deletes the selection, or else the text between the caret and `other`.</summary>
     void Erase(int other)
     {
         if (_caret == _anchor) _anchor = other;

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Changes the size that the layout group above gives this node, or excludes the node from the group.
+/// <summary>Changes the size that the layout group above gives this node, or excludes the node from the group.</summary>
 public sealed class LayoutElement : Component
 {
-    /// True if the group neither moves this node nor leaves room for it.
+    /// <summary>True if the group neither moves this node nor leaves room for it.</summary>
     public bool IsIgnored { get; set; }
 
-    /// Smallest size, however small the content is.
+    /// <summary>Smallest size, however small the content is.</summary>
     public Vector2 MinSize { get; set; }
 
-    /// Wanted width and height; 0 leaves them to the node's content.
+    /// <summary>Wanted width and height; 0 leaves them to the node's content.</summary>
     public Vector2 PreferredSize { get; set; }
 
-    /// Width at which a text wraps. A shorter text takes only as much as its longest line. 0 sets no limit.
+    /// <summary>Width at which a text wraps. A shorter text takes only as much as its longest line. 0 sets no limit.</summary>
     public float MaxWidth { get; set; }
 
-    /// Share of the free room that this node gets, or of the missing room that it gives up, for width and height.
+    /// <summary>Share of the free room that this node gets, or of the missing room that it gives up, for width and height.</summary>
     public Vector2 Flexible { get; set; }
 }
 
-/// A child of a layout group, with the components that decide about its size.
+/// <summary>A child of a layout group, with the components that decide about its size.</summary>
 readonly record struct LayoutItem(UIRect Rect, LayoutElement? Element, IPreferredSize? Content)
 {
     internal static LayoutItem Of(UIRect rect, ReadOnlySpan<Component> components)
@@ -39,7 +39,8 @@ readonly record struct LayoutItem(UIRect Rect, LayoutElement? Element, IPreferre
     internal Vector2 Flexible => Element?.Flexible ?? default;
     internal Vector2 MinSize => Element?.MinSize ?? default;
 
-    /// Returns the wanted size. With a `width`, a text or group gets at most that width, and the height that it then needs; a fixed size stays.
+    /// <summary>Returns the wanted size. With a `width`, a text or group gets at most that width, and the height that it then needs;
+    /// a fixed size stays.</summary>
     internal Vector2 Measure(float width = 0)
     {
         var size = Element?.PreferredSize ?? default;

@@ -4,23 +4,23 @@ namespace Engine;
 
 public enum Alignment { Start, Middle, End }
 
-/// A component that knows which size it needs: a group for its children, a text for its letters.
+/// <summary>A component that knows which size it needs: a group for its children, a text for its letters.</summary>
 public interface IPreferredSize
 {
-    /// Returns the wanted size. With a `width`, that is the size at this width; 0 sets no limit.
+    /// <summary>Returns the wanted size. With a `width`, that is the size at this width; 0 sets no limit.</summary>
     Vector2 Measure(float width = 0);
 }
 
-/// Places the children of its node. Moves a child only when its place in the group has changed, so a tween may move it meanwhile.
+/// <summary>Places the children of its node. Moves a child only when its place in the group has changed, so a tween may move it meanwhile.</summary>
 public abstract class LayoutGroup : Component, IPreferredSize
 {
-    /// Left, top, right, bottom.
+    /// <summary>Left, top, right, bottom.</summary>
     public Edges Padding { get; set; }
     public Vector2 Spacing { get; set; }
     public Alignment Horizontal { get; set; } = Alignment.Middle;
     public Alignment Vertical { get; set; } = Alignment.Middle;
 
-    /// Gives the node's own rectangle the size that the children need, unless a group above decides that.
+    /// <summary>Gives the node's own rectangle the size that the children need, unless a group above decides that.</summary>
     public bool FitsWidth { get; set; }
     public bool FitsHeight { get; set; }
 
@@ -34,13 +34,13 @@ public abstract class LayoutGroup : Component, IPreferredSize
         return MeasureItems(Math.Max(0, width - PaddingSize.X)) + PaddingSize;
     }
 
-    /// Returns the size that the items need together at this width; 0 sets no limit.
+    /// <summary>Returns the size that the items need together at this width; 0 sets no limit.</summary>
     protected abstract Vector2 MeasureItems(float width);
 
-    /// Places the items in the room, whose position is measured from the lower left corner of the node's rectangle.
+    /// <summary>Places the items in the room, whose position is measured from the lower left corner of the node's rectangle.</summary>
     protected abstract void PlaceItems(Box room);
 
-    /// Places all children now, also those of the groups below.
+    /// <summary>Places all children now, also those of the groups below.</summary>
     public void Rebuild() => Rebuild(Node);
 
     static void Rebuild(Node node)

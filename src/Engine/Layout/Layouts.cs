@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Runs the layout groups of a world before each drawing, the outer ones first.
+/// <summary>Runs the layout groups of a world before each drawing, the outer ones first.</summary>
 public sealed class Layouts(World world)
 {
     readonly List<LayoutGroup> _groups = [];
@@ -14,7 +14,7 @@ public sealed class Layouts(World world)
 
     internal void Remove(LayoutGroup group) => _groups.Remove(group);
 
-    /// Places the children of all layout groups. Called once in each frame, before drawing.
+    /// <summary>Places the children of all layout groups. Called once in each frame, before drawing.</summary>
     public void Update()
     {
         if (_version != world.TreeVersion)

@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// The components of one node that get a pointer event. Those that were told of its beginning are always told of its end.
+/// <summary>The components of one node that get a pointer event. Those that were told of its beginning are always told of its end.</summary>
 sealed class Listeners<T> where T : class
 {
     readonly List<T> _members = [];
 
     internal Node? Node { get; private set; }
 
-    /// Returns the nearest node, from this one upward, that has a component for the event. Null if there is none, or if a `Group` there is not
-    /// interactable.
+    /// <summary>Returns the nearest node, from this one upward, that has a component for the event.
+    /// Null if there is none, or if a `Group` there is not interactable.</summary>
     internal static Node? Find(Node? from)
     {
         while (from is not null && !Listens(from)) from = from.Parent;
@@ -36,14 +36,14 @@ sealed class Listeners<T> where T : class
         for (var i = 0; i < _members.Count; i++) Tell(_members[i], argument, call);
     }
 
-    /// Tells all components that the event has ended, and forgets them.
+    /// <summary>Tells all components that the event has ended, and forgets them.</summary>
     internal void Dismiss<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
         Node = null;
         while (_members.Count > 0) Dismiss(_members.Count - 1, argument, call);
     }
 
-    /// Tells components that were switched off or destroyed that the event has ended, and forgets them.
+    /// <summary>Tells components that were switched off or destroyed that the event has ended, and forgets them.</summary>
     internal void DismissInactive<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
         for (var i = _members.Count - 1; i >= 0; i--) if (_members[i] is Component { IsActive: false }) Dismiss(i, argument, call);
@@ -57,7 +57,7 @@ sealed class Listeners<T> where T : class
         Tell(member, argument, call);
     }
 
-    /// Calls a component. An exception is logged, and the others still get the event.
+    /// <summary>Calls a component. An exception is logged, and the others still get the event.</summary>
     static void Tell<TArgument>(T member, TArgument argument, Action<T, TArgument> call)
     {
         try

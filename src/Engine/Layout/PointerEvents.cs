@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Finds the nodes that the pointer touches, and calls their components.
+/// <summary>Finds the nodes that the pointer touches, and calls their components.</summary>
 public sealed class PointerEvents(World world)
 {
-    /// Part of the screen's height that a touch must move to become a drag. Over nodes that can't be dragged, it always stays a click.
+    /// <summary>Part of the screen's height that a touch must move to become a drag.
+    /// Over nodes that can't be dragged, it always stays a click.</summary>
     const float DragThreshold = 0.008f;
 
-    /// Longest time between the two taps of a double tap, and how far they may lie apart, as a part of the screen's height.
+    /// <summary>Longest time between the two taps of a double tap, and how far they may lie apart, as a part of the screen's height.</summary>
     const float SecondsOfDoubleTap = 0.3f, FingerBreadth = 0.03f;
 
     readonly Listeners<IPointerHover> _hovered = new();
@@ -18,16 +19,16 @@ public sealed class PointerEvents(World world)
     readonly Listeners<IDrop> _dropped = new();
     readonly Listeners<IWheel> _turned = new();
 
-    /// The touch in progress, or the last one.
+    /// <summary>The touch in progress, or the last one.</summary>
     public PointerPress Press { get; } = new();
 
-    /// The foremost drawable under the pointer that has `TakesPointer` set; null over an empty place.
+    /// <summary>The foremost drawable under the pointer that has `TakesPointer` set; null over an empty place.</summary>
     public Drawable? Over => Press.Over.Exists() ? Press.Over : null;
 
     public bool IsOverUI => Over is not null;
 
-    /// Returns the foremost drawable at this point of the screen that takes the pointer, or null. `canvas`: looks only there and on the canvases
-    /// below it. `except`: passes over everything below this node.
+    /// <summary>Returns the foremost drawable at this point of the screen that takes the pointer, or null. `canvas`: looks only there and on the
+    /// canvases below it. `except`: passes over everything below this node.</summary>
     public Drawable? Find(Vector2 screen, Canvas? canvas = null, Node? except = null)
     {
         var cameras = world.DrawOrder.CamerasInOrder;
@@ -79,7 +80,7 @@ public sealed class PointerEvents(World world)
         _turned.Tell(input.Wheel, static (w, notches) => w.OnWheel(notches));
     }
 
-    /// Tells components that were switched off or destroyed under the pointer that the touch has ended, while they still exist.
+    /// <summary>Tells components that were switched off or destroyed under the pointer that the touch has ended, while they still exist.</summary>
     internal void ReleaseInactive()
     {
         _hovered.DismissInactive(Press, static (h, _) => h.OnPointerExit());

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Shows which part of a list is seen, and scrolls it when the handle is dragged. Upright if it is higher than wide. The handle is hidden while
-/// everything is seen.
+/// <summary>Shows which part of a list is seen, and scrolls it when the handle is dragged. Upright if it is higher than wide.
+/// The handle is hidden while everything is seen.</summary>
 public sealed class ScrollBar : Component, IPointerDown, IDrag
 {
-    /// Smallest part of the bar that the handle takes, however long the list is.
+    /// <summary>Smallest part of the bar that the handle takes, however long the list is.</summary>
     const float ShortestHandle = 0.08f;
 
     public required ScrollView View { get; set; }
 
-    /// The part of the bar that can be dragged: a node below this one.
+    /// <summary>The part of the bar that can be dragged: a node below this one.</summary>
     public required Node Handle { get; set; }
 
-    /// Distance from the start of the handle to the point where it was seized, as a part of the bar.
+    /// <summary>Distance from the start of the handle to the point where it was seized, as a part of the bar.</summary>
     float _grip;
 
     UIRect Rect => Node.Rect!;
@@ -49,7 +49,7 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
         View.NormalizedPosition = IsUpright ? View.NormalizedPosition with { Y = position } : View.NormalizedPosition with { X = position };
     }
 
-    /// Returns the pointer's place on the bar, from 0 at the lower or left end to 1.
+    /// <summary>Returns the pointer's place on the bar, from 0 at the lower or left end to 1.</summary>
     float PlaceOf(PointerPress press) => Along((Node.ToLocal(press.Position) - Rect.Box.Min) / Rect.Size);
 
     public void OnBeginDrag(PointerPress press) { }

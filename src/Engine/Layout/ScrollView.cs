@@ -2,48 +2,48 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Scrolls a content that is larger than the node's rectangle: by dragging, by the wheel, or from code. A `Mask` on the same node hides what lies
-/// outside.
+/// <summary>Scrolls a content that is larger than the node's rectangle: by dragging, by the wheel, or from code.
+/// A `Mask` on the same node hides what lies outside.</summary>
 public sealed class ScrollView : Component, IDrag, IWheel
 {
-    /// Rates at which the speed fades after a drag, and after a turn of the wheel.
+    /// <summary>Rates at which the speed fades after a drag, and after a turn of the wheel.</summary>
     const float Friction = 2, WheelFriction = 14;
 
-    /// Strength with which the content is drawn back from beyond an end.
+    /// <summary>Strength with which the content is drawn back from beyond an end.</summary>
     const float Pull = 14;
 
-    /// Part of a drag by which the content moves when it has just passed its end. The further out it is, the less it moves.
+    /// <summary>Part of a drag by which the content moves when it has just passed its end. The further out it is, the less it moves.</summary>
     const float Slack = 0.55f;
 
-    /// No content is drawn further beyond its end, however large the view is: the pictures behind it end somewhere.
+    /// <summary>No content is drawn further beyond its end, however large the view is: the pictures behind it end somewhere.</summary>
     const float MostReach = 2300;
 
-    /// Units per second below which the content stops.
+    /// <summary>Units per second below which the content stops.</summary>
     const float RestingSpeed = 5;
 
-    /// Units by which a notch of the wheel moves the content.
+    /// <summary>Units by which a notch of the wheel moves the content.</summary>
     const float WheelStep = 160;
 
     public required Node Content { get; set; }
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// Raised when the content has moved, or the content or the view has another size.
+    /// <summary>Raised when the content has moved, or the content or the view has another size.</summary>
     public event Action<ScrollView>? Moved;
 
-    /// Units per second.
+    /// <summary>Units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// Distance that the content will still run by itself.
+    /// <summary>Distance that the content will still run by itself.</summary>
     public Vector2 WayLeft => Velocity / _friction;
 
-    /// True while the pointer is down on this view, or on something in it.
+    /// <summary>True while the pointer is down on this view, or on something in it.</summary>
     public bool IsHeld => World.Pointer.Press.Dragged == Node;
     public bool IsDragging { get; private set; }
 
     (Vector2 Offset, Vector2 View, Vector2 Content) _told;
 
-    /// Distance that the content was dragged in this frame.
+    /// <summary>Distance that the content was dragged in this frame.</summary>
     Vector2 _dragged;
     float _friction = Friction;
 
@@ -56,7 +56,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
     Vector2 Reach => Vector2.Min(View.Size, new(MostReach));
     Vector2 ContentSize => Content.Rect!.Size * Content.Scale;
 
-    /// Position of the content's lower left corner, measured from that of the view.
+    /// <summary>Position of the content's lower left corner, measured from that of the view.</summary>
     Vector2 Offset
     {
         get => Content.Position + Content.Rect!.Box.Min * Content.Scale - View.Min;
@@ -79,13 +79,13 @@ public sealed class ScrollView : Component, IDrag, IWheel
 
     // ---- position
 
-    /// Length by which the content is larger than the view; 0 if it fits.
+    /// <summary>Length by which the content is larger than the view; 0 if it fits.</summary>
     Vector2 Surplus => Vector2.Max(Vector2.Zero, ContentSize - View.Size);
 
-    /// The part of the content that is seen, from 0 to 1 in both directions.
+    /// <summary>The part of the content that is seen, from 0 to 1 in both directions.</summary>
     public Vector2 SeenPart => Vector2.Min(Vector2.One, View.Size / Vector2.Max(Vector2.One, ContentSize));
 
-    /// Horizontal 0 is the left end, vertical 1 the top. A content that fits is at its start: left and top.
+    /// <summary>Horizontal 0 is the left end, vertical 1 the top. A content that fits is at its start: left and top.</summary>
     public Vector2 NormalizedPosition
     {
         get
@@ -107,7 +107,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         return Clamp(new(Horizontal ? wanted.X : offset.X, Vertical ? wanted.Y : offset.Y));
     }
 
-    /// Returns the nearest offset at which nothing lies beyond an end.
+    /// <summary>Returns the nearest offset at which nothing lies beyond an end.</summary>
     Vector2 Clamp(Vector2 offset)
     {
         var lowest = View.Size - ContentSize;
@@ -117,7 +117,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
 
     // ---- scrolling from code
 
-    /// Scrolls to a position, given like `NormalizedPosition`, within these seconds of real time. A touch ends the movement.
+    /// <summary>Scrolls to a position, given like `NormalizedPosition`, within these seconds of real time. A touch ends the movement.</summary>
     public Routine ScrollTo(Vector2 normalized, float seconds, Func<float, float>? ease = null)
     {
         Stop();
@@ -157,7 +157,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         IsDragging = _swings = true;
     }
 
-    /// Returns true for a drag in a direction in which this view doesn't scroll: a view around this one may use that drag.
+    /// <summary>Returns true for a drag in a direction in which this view doesn't scroll: a view around this one may use that drag.</summary>
     bool IsAcross(Vector2 way) => Vertical ? !Horizontal && Math.Abs(way.X) >= Math.Abs(way.Y) : !Horizontal || Math.Abs(way.Y) > Math.Abs(way.X);
 
     public void OnDrag(PointerPress press)
@@ -169,8 +169,8 @@ public sealed class ScrollView : Component, IDrag, IWheel
         _dragged += Offset - start;
     }
 
-    /// Returns the offset that the content takes when the pointer has dragged it to `dragged`. Beyond an end it follows less and
-    /// less, and never further than `Reach`.
+    /// <summary>Returns the offset that the content takes when the pointer has dragged it to `dragged`. Beyond an end it follows less and
+    /// less, and never further than `Reach`.</summary>
     Vector2 Resist(Vector2 dragged)
     {
         var inside = Clamp(dragged);
@@ -178,7 +178,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         return inside + beyond / (Vector2.One + Vector2.Abs(beyond) / Reach);
     }
 
-    /// Returns the `dragged` for which `Resist` returns this offset.
+    /// <summary>Returns the `dragged` for which `Resist` returns this offset.</summary>
     Vector2 UndoResist(Vector2 offset)
     {
         var inside = Clamp(offset);
@@ -200,7 +200,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
 
     // ---- movement after a touch
 
-    /// Sets the pivot so that the start of the content stays where it is when the content grows.
+    /// <summary>Sets the pivot so that the start of the content stays where it is when the content grows.</summary>
     protected override void OnCreate()
     {
         var (rect, offset) = (Content.AddRect(), Offset);
@@ -230,7 +230,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         Offset = _swings ? offset : Clamp(offset);
     }
 
-    /// Returns how far the content moves along one axis, and its speed after that.
+    /// <summary>Returns how far the content moves along one axis, and its speed after that.</summary>
     (float Way, float Speed) Glide(float beyond, float speed, float seconds)
     {
         if (Math.Abs(beyond) < 0.01f)

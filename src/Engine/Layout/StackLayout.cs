@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Places children side by side from the left, or one below the other from the top; the last one first if `IsReversed` is set.
+/// <summary>Places children side by side from the left, or one below the other from the top; the last one first if `IsReversed` is set.</summary>
 public abstract class StackLayout : LayoutGroup
 {
     readonly List<Vector2> _sizes = [];
 
     public bool IsReversed { get; set; }
 
-    /// Makes all children as high as the row, or as wide as the column.
+    /// <summary>Makes all children as high as the row, or as wide as the column.</summary>
     public bool Stretches { get; set; }
 
     protected abstract bool IsRow { get; }
 
-    /// Turns (width, height) into (length along the stack, length across it), and back.
+    /// <summary>Turns (width, height) into (length along the stack, length across it), and back.</summary>
     Vector2 Turn(Vector2 size) => IsRow ? size : new(size.Y, size.X);
 
     protected override Vector2 MeasureItems(float width) => Turn(Share(Turn(new(width, 0))));
@@ -36,7 +36,7 @@ public abstract class StackLayout : LayoutGroup
         }
     }
 
-    /// Sizes the items for this room, and returns the size of all together, both as (along, across). A side of 0 sets no limit.
+    /// <summary>Sizes the items for this room, and returns the size of all together, both as (along, across). A side of 0 sets no limit.</summary>
     Vector2 Share(Vector2 room)
     {
         float along = Math.Max(0, Items.Count - 1) * Turn(Spacing).X, across = 0, flexible = 0;
@@ -57,7 +57,7 @@ public abstract class StackLayout : LayoutGroup
         return new(along, across);
     }
 
-    /// Changes the length of an item. In a row the height follows the width, because texts wrap.
+    /// <summary>Changes the length of an item. In a row the height follows the width, because texts wrap.</summary>
     Vector2 Lengthen(LayoutItem item, Vector2 size, float by)
     {
         if (by == 0) return size;
@@ -71,7 +71,7 @@ public sealed class RowLayout : StackLayout
 {
     protected override bool IsRow => true;
 
-    /// Scales the node down if its children need more width than it has.
+    /// <summary>Scales the node down if its children need more width than it has.</summary>
     public void ShrinkToFit() => Node.Scale = new(Math.Min(1, Node.Rect!.Size.X / Measure().X));
 }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The rectangle of a UI node. Its corners are tied to points of the parent's rectangle, its pivot is the node's position.
+/// <summary>The rectangle of a UI node. Its corners are tied to points of the parent's rectangle, its pivot is the node's position.</summary>
 public sealed class UIRect
 {
     readonly Node _node;
@@ -10,19 +10,19 @@ public sealed class UIRect
     Vector2 _size;
     bool _isSized;
 
-    /// The layout group that places this node, and the place that it has set last; empty if there is none.
+    /// <summary>The layout group that places this node, and the place that it has set last; empty if there is none.</summary>
     (LayoutGroup? Group, Vector2 Corner, Vector2 Size) _place;
 
-    /// Size that the node had before a layout group changed it; null if none has.
+    /// <summary>Size that the node had before a layout group changed it; null if none has.</summary>
     Vector2? _ownSize;
 
     internal UIRect(Node node) => _node = node;
 
-    /// The part of the parent's rectangle that this one is tied to, from (0, 0) at the lower left to (1, 1).
+    /// <summary>The part of the parent's rectangle that this one is tied to, from (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 AnchorMin { get => _anchorMin; set => Resize(ref _anchorMin, value); }
     public Vector2 AnchorMax { get => _anchorMax; set => Resize(ref _anchorMax, value); }
 
-    /// The point of this rectangle that is the node's position, and around which it turns and grows.
+    /// <summary>The point of this rectangle that is the node's position, and around which it turns and grows.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
@@ -34,7 +34,7 @@ public sealed class UIRect
         }
     }
 
-    /// Distance of the pivot from its anchor.
+    /// <summary>Distance of the pivot from its anchor.</summary>
     public Vector2 AnchoredPosition
     {
         get => _anchoredPosition;
@@ -46,10 +46,10 @@ public sealed class UIRect
         }
     }
 
-    /// Size beyond the span of the anchors: the whole size if both anchors are the same point.
+    /// <summary>Size beyond the span of the anchors: the whole size if both anchors are the same point.</summary>
     public Vector2 SizeDelta { get => _sizeDelta; set => Resize(ref _sizeDelta, value); }
 
-    /// Distances of the lower left and the upper right corner from their anchors.
+    /// <summary>Distances of the lower left and the upper right corner from their anchors.</summary>
     public Vector2 OffsetMin
     {
         get => _anchoredPosition - _sizeDelta * _pivot;
@@ -84,7 +84,7 @@ public sealed class UIRect
         set => SizeDelta = value - ParentSize * (_anchorMax - _anchorMin);
     }
 
-    /// The rectangle in the node's own units, with the pivot at (0, 0).
+    /// <summary>The rectangle in the node's own units, with the pivot at (0, 0).</summary>
     public Box Box
     {
         get
@@ -96,10 +96,10 @@ public sealed class UIRect
 
     public Box WorldBox => Box.Transform(_node.WorldMatrix);
 
-    /// Returns a point of the rectangle in the world. `part`: from (0, 0) at the lower left corner to (1, 1).
+    /// <summary>Returns a point of the rectangle in the world. `part`: from (0, 0) at the lower left corner to (1, 1).</summary>
     public Vector2 WorldPoint(Vector2 part) => _node.ToWorld((part - _pivot) * Size);
 
-    /// Position of the pivot, measured from the parent's pivot.
+    /// <summary>Position of the pivot, measured from the parent's pivot.</summary>
     internal Vector2 Position
     {
         get => Anchor + _anchoredPosition;
@@ -141,13 +141,13 @@ public sealed class UIRect
 
     // ---- in a layout group
 
-    /// The size that the node has without a layout group.
+    /// <summary>The size that the node has without a layout group.</summary>
     internal Vector2 OwnSize => _ownSize ?? Size;
 
     internal bool IsPlaced => _place.Group is not null;
 
-    /// Called by a layout group. `corner`: the lower left corner, measured from that of the parent. Does nothing if the group wants the same as last
-    /// time, so others may move the node meanwhile.
+    /// <summary>Called by a layout group. `corner`: the lower left corner, measured from that of the parent. Does nothing if the group wants the same
+    /// as last time, so others may move the node meanwhile.</summary>
     internal void Place(LayoutGroup group, Vector2 corner, Vector2 size)
     {
         if (_place == (group, corner, size)) return;
@@ -158,6 +158,6 @@ public sealed class UIRect
         (_place, _ownSize) = ((group, corner, size), own);
     }
 
-    /// Makes the next `Place` move the node even if the group wants the same place as before.
+    /// <summary>Makes the next `Place` move the node even if the group wants the same place as before.</summary>
     internal void ForgetPlace() => _place = default;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A strip of a picture along points.
+/// <summary>A strip of a picture along points.</summary>
 public abstract class Band : Drawable
 {
     Vertex[] _vertices = [];
@@ -11,11 +11,11 @@ public abstract class Band : Drawable
     public Picture? Picture { get; set; }
     public float Width { get; set; } = 10;
 
-    /// Factor for the width, and colour, from the first point of the band (0) to its last (1).
+    /// <summary>Factor for the width, and colour, from the first point of the band (0) to its last (1).</summary>
     public Curve? Widths { get; set; }
     public Curve? Colors { get; set; }
 
-    /// Length after which the picture begins again; 0 stretches it over the whole band.
+    /// <summary>Length after which the picture begins again; 0 stretches it over the whole band.</summary>
     public float Repeat { get; set; }
 
     public override Box Bounds => Shape;
@@ -29,7 +29,7 @@ public abstract class Band : Drawable
             painter.DrawAt(Picture, _vertices.AsSpan(0, 4 * _quads), Quads.Triangles(_quads), Width / Picture.Size.Y);
     }
 
-    /// Builds the band along these points, in units of its node.
+    /// <summary>Builds the band along these points, in units of its node.</summary>
     protected void Lay(ReadOnlySpan<Vector2> points)
     {
         (_quads, Shape) = (0, default);
@@ -70,7 +70,7 @@ public abstract class Band : Drawable
         return (new(middle - side, new(picture, 0), color), new(middle + side, new(picture, 1), color));
     }
 
-    /// Returns the direction to the left of the band at a point: halfway between those before and after it.
+    /// <summary>Returns the direction to the left of the band at a point: halfway between those before and after it.</summary>
     static Vector2 SideAt(ReadOnlySpan<Vector2> points, int i)
     {
         var way = Vector2.Zero;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Moves several nodes together for a stretch of time. Authored in a file of its own, or inside the component that plays it.
+/// <summary>Moves several nodes together for a stretch of time. Authored in a file of its own, or inside the component that plays it.</summary>
 public sealed class Clip
 {
-    /// Name by which the clip is played.
+    /// <summary>Name by which the clip is played.</summary>
     public string Name { get; init; } = "";
 
-    /// Length in seconds; 0 for the time of the last key or event.
+    /// <summary>Length in seconds; 0 for the time of the last key or event.</summary>
     public float Length { get; init; }
     public bool IsLoop { get; init; }
     public List<Track> Tracks { get; init; } = [];
@@ -26,22 +26,22 @@ public sealed class Clip
         }
     }
 
-    /// Moves one property of one node.
+    /// <summary>Moves one property of one node.</summary>
     public sealed class Track
     {
-        /// Path of names from the node that plays the clip; "" is that node itself.
+        /// <summary>Path of names from the node that plays the clip; "" is that node itself.</summary>
         public string Node { get; init; } = "";
         public MotionProperty Property { get; init; } = MotionProperty.Scale;
 
-        /// Values by their times in seconds.
+        /// <summary>Values by their times in seconds.</summary>
         public Curve Keys { get; init; } = new(Vector2.UnitY);
 
-        /// Pictures for the node's sprite or image to show, instead of moving a property. The keys are then their numbers, from 0.
+        /// <summary>Pictures for the node's sprite or image to show, instead of moving a property. The keys are then their numbers, from 0.</summary>
         public List<Picture> Pictures { get; init; } = [];
     }
 
-    /// A text that `ClipPlayer` passes to its listeners. A text like "OnLanded()" or "OnStep(left)" also calls that method of the nearest component
-    /// on or above the playing node.
+    /// <summary>A text that `ClipPlayer` passes to its listeners. A text like "OnLanded()" or "OnStep(left)" also calls that method of the nearest
+    /// component on or above the playing node.</summary>
     public sealed class Event
     {
         public float Time { get; init; }

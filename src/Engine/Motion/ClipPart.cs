@@ -1,17 +1,17 @@
 namespace Engine;
 
-/// A track of a clip, on the node that it moves.
+/// <summary>A track of a clip, on the node that it moves.</summary>
 abstract class ClipPart
 {
-    /// The node or component that the track changes, and the property.
+    /// <summary>The node or component that the track changes, and the property.</summary>
     internal abstract (object Target, MotionProperty? Property) Subject { get; }
 
     internal abstract void Show(float time);
 
-    /// Sets the value that was there before the clip was first played.
+    /// <summary>Sets the value that was there before the clip was first played.</summary>
     internal abstract void Restore();
 
-    /// Returns null if the node has nothing that the track could move.
+    /// <summary>Returns null if the node has nothing that the track could move.</summary>
     internal static ClipPart? For(Clip.Track track, Node node)
     {
         if (track.Pictures.Count == 0) return track.Property.FindOn(node) is { } target ? new ValuePart(track, target) : null;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Plays clips on its node and those below, one at a time. Nodes stay as a clip leaves them.
+/// <summary>Plays clips on its node and those below, one at a time. Nodes stay as a clip leaves them.</summary>
 public sealed class ClipPlayer : Component, IMoving
 {
     readonly Dictionary<Clip, ClipRun> _runs = [];
@@ -8,19 +8,19 @@ public sealed class ClipPlayer : Component, IMoving
     ClipRun? _run;
     long _firstFrame;
 
-    /// All clips that this component can play. Without a name, `Play` takes the first one.
+    /// <summary>All clips that this component can play. Without a name, `Play` takes the first one.</summary>
     public List<Clip> Clips { get; set; } = [];
 
-    /// Plays the first clip whenever this component is enabled.
+    /// <summary>Plays the first clip whenever this component is enabled.</summary>
     public bool AutoPlay { get; set; }
 
-    /// Makes all clips loop, or none; null leaves that to each clip.
+    /// <summary>Makes all clips loop, or none; null leaves that to each clip.</summary>
     public bool? IsLoop { get; set; }
 
-    /// Factor for the time. Below 0, clips are played backwards from their end.
+    /// <summary>Factor for the time. Below 0, clips are played backwards from their end.</summary>
     public float Speed { get; set; } = 1;
 
-    /// Raised with the text of each event in a clip.
+    /// <summary>Raised with the text of each event in a clip.</summary>
     public event Action<string>? Event;
 
     public bool IsPlaying => _run is { IsPlaying: true };
@@ -39,10 +39,10 @@ public sealed class ClipPlayer : Component, IMoving
 
     public bool IsPlayingClip(string name) => IsPlaying && _current!.Name == name;
 
-    /// Seconds that a clip lasts; 0 when there is none of this name.
+    /// <summary>Seconds that a clip lasts; 0 when there is none of this name.</summary>
     public float LengthOf(string name = "") => Find(name)?.FullLength ?? 0;
 
-    /// Plays a clip from its start. Returns false if there is none of this name, or this player is not active.
+    /// <summary>Plays a clip from its start. Returns false if there is none of this name, or this player is not active.</summary>
     public bool Play(string name = "")
     {
         if (!IsActive || Find(name) is not { } clip) return false;
@@ -50,10 +50,10 @@ public sealed class ClipPlayer : Component, IMoving
         return true;
     }
 
-    /// Ends the clip. Its nodes stay where they are.
+    /// <summary>Ends the clip. Its nodes stay where they are.</summary>
     public void Stop() => _run?.Stop();
 
-    /// Shows the end of a clip without playing it.
+    /// <summary>Shows the end of a clip without playing it.</summary>
     public void JumpToEnd(string name = "")
     {
         if (Find(name) is not { } clip) return;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A clip on the nodes that it moves, with its present time.
+/// <summary>A clip on the nodes that it moves, with its present time.</summary>
 sealed class ClipRun
 {
     readonly Node _root;
@@ -51,7 +51,7 @@ sealed class ClipRun
         IsPlaying = false;
     }
 
-    /// Plays the clip on by these seconds. A number below 0 plays it backwards, without events.
+    /// <summary>Plays the clip on by these seconds. A number below 0 plays it backwards, without events.</summary>
     internal void Advance(float seconds, Action<string>? listener)
     {
         _time += seconds;
@@ -81,7 +81,7 @@ sealed class ClipRun
         foreach (var part in _parts) part.Show(_time);
     }
 
-    /// Raises the events up to this time. Returns false if a listener has started the clip anew or stopped it.
+    /// <summary>Raises the events up to this time. Returns false if a listener has started the clip anew or stopped it.</summary>
     bool Raise(float until, Action<string>? listener)
     {
         var (start, done) = (_starts, _eventsDone);

@@ -4,10 +4,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A value over time, given by keys. Before the first and after the last key it doesn't change. As text "0 0.7, 0.6 1.04, 1 1": the time of each key,
-/// then its number, point or colour. Between keys the curve is smooth, and it is flat at the ends and at every highest and lowest key. A word after
-/// the value changes that: the name of an ease shapes the curve from the previous key to this one, "~2" gives the curve a slope of 2 at the key
-/// ("~2~0" before and after it).
+/// <summary>A value over time, given by keys. Before the first and after the last key it doesn't change. As text "0 0.7, 0.6 1.04, 1 1": the time of
+/// each key, then its number, point or colour. Between keys the curve is smooth, and it is flat at the ends and at every highest and lowest key. A
+/// word after the value changes that: the name of an ease shapes the curve from the previous key to this one, "~2" gives the curve a slope of 2 at
+/// the key ("~2~0" before and after it).</summary>
 public sealed class Curve
 {
     struct Key
@@ -16,7 +16,7 @@ public sealed class Curve
         public Vector4 Value, SlopeBefore, SlopeAfter;
         public bool HasOwnSlope;
 
-        /// Shape of the curve from the previous key to this one; null if it is smooth.
+        /// <summary>Shape of the curve from the previous key to this one; null if it is smooth.</summary>
         public Easing? Way;
     }
 
@@ -29,7 +29,7 @@ public sealed class Curve
             if (!keys[i].HasOwnSlope) keys[i].SlopeBefore = keys[i].SlopeAfter = SmoothSlope(i);
     }
 
-    /// Makes a smooth curve of numbers. Each point is a time and its value.
+    /// <summary>Makes a smooth curve of numbers. Each point is a time and its value.</summary>
     public Curve(params ReadOnlySpan<Vector2> points) : this(KeysOf(points)) { }
 
     static Key[] KeysOf(ReadOnlySpan<Vector2> points)
@@ -40,7 +40,7 @@ public sealed class Curve
         return keys;
     }
 
-    /// Time of the last key.
+    /// <summary>Time of the last key.</summary>
     public float Length => _keys[^1].Time;
 
     public float At(float time) => ValueAt(time);
@@ -62,7 +62,7 @@ public sealed class Curve
             + (t3 - 2 * t2 + t) * span * a.SlopeAfter + (t3 - t2) * span * b.SlopeBefore);
     }
 
-    /// Returns the value of the last key up to this time: for values that can't change gradually.
+    /// <summary>Returns the value of the last key up to this time: for values that can't change gradually.</summary>
     internal MotionValue KeyAt(float time)
     {
         var last = 0;
@@ -70,8 +70,8 @@ public sealed class Curve
         return new(_keys[last].Value);
     }
 
-    /// Returns a slope that keeps the curve between the values of the neighbouring keys: 0 at a highest or lowest key, small beside a nearly flat
-    /// part.
+    /// <summary>Returns a slope that keeps the curve between the values of the neighbouring keys:
+    /// 0 at a highest or lowest key, small beside a nearly flat part.</summary>
     Vector4 SmoothSlope(int i)
     {
         if (i == 0 || i == _keys.Length - 1) return Vector4.Zero;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A smooth way through points, walked at even speed (a Catmull-Rom spline).
+/// <summary>A smooth way through points, walked at even speed (a Catmull-Rom spline).</summary>
 public sealed class CurvedPath
 {
     const int Resolution = 10;
 
     readonly Vector2[] _points;
 
-    /// Distance from the start to each of the small steps between the points.
+    /// <summary>Distance from the start to each of the small steps between the points.</summary>
     readonly float[] _distances;
 
     public CurvedPath(params ReadOnlySpan<Vector2> points)
@@ -28,7 +28,7 @@ public sealed class CurvedPath
 
     public float Length => _distances[^1];
 
-    /// Returns the place after this part of the whole way, from 0 to 1.
+    /// <summary>Returns the place after this part of the whole way, from 0 to 1.</summary>
     public Vector2 At(float part)
     {
         var distance = part * Length;
@@ -39,7 +39,7 @@ public sealed class CurvedPath
         return AtStep((after - (_distances[after] - distance) / (_distances[after] - _distances[after - 1])) / Resolution);
     }
 
-    /// Returns the place at a step: 0 is the first point, 1 the second, and 1.5 lies between the second and the third.
+    /// <summary>Returns the place at a step: 0 is the first point, 1 the second, and 1.5 lies between the second and the third.</summary>
     Vector2 AtStep(float step)
     {
         var i = Math.Min((int)step, _points.Length - 2);

@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// Ways in which a movement spreads over its time. `In...` starts gently, `Out...` ends gently, and `...Back` overshoots. `Step` waits, and jumps at
-/// the end.
+/// <summary>Ways in which a movement spreads over its time. `In...` starts gently, `Out...` ends gently, and `...Back` overshoots.
+/// `Step` waits, and jumps at the end.</summary>
 public enum Ease
 {
     Linear, Step,
@@ -17,7 +17,7 @@ public enum Ease
 
 static class Eases
 {
-    /// Returns the part of the way that is done after the part `t` of the time. Only Back uses `overshoot`.
+    /// <summary>Returns the part of the way that is done after the part `t` of the time. Only Back uses `overshoot`.</summary>
     internal static float At(this Ease ease, float t, float overshoot)
     {
         if (t <= 0) return 0;
@@ -52,7 +52,7 @@ static class Eases
         _ => 1 - Bounce(1 - t),
     };
 
-    /// Four arcs, each lower and shorter than the one before.
+    /// <summary>Four arcs, each lower and shorter than the one before.</summary>
     static float Bounce(float t)
     {
         const float Steepness = 7.5625f;

@@ -3,10 +3,11 @@ using System.Globalization;
 
 namespace Engine;
 
-/// The shape of a movement: a named ease or a curve of one's own. As text "OutBack", "OutBack 2.5" with its overshoot, or the text of a curve.
+/// <summary>The shape of a movement: a named ease or a curve of one's own.
+/// As text "OutBack", "OutBack 2.5" with its overshoot, or the text of a curve.</summary>
 public readonly record struct Easing(Ease Ease, float Overshoot = Easing.UsualOvershoot, Curve? Curve = null)
 {
-    /// The overshoot that an ease has if none is given: the movement goes a tenth of the way too far before it comes back.
+    /// <summary>The overshoot that an ease has if none is given: the movement goes a tenth of the way too far before it comes back.</summary>
     public const float UsualOvershoot = 1.70158f;
 
     public float At(float t) => Curve?.At(t) ?? Ease.At(t, Overshoot);

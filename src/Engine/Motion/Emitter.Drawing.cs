@@ -10,7 +10,7 @@ public sealed partial class Emitter
     public override Box Bounds => _bounds;
     public override bool Hits(Vector2 point) => false;
 
-    /// Finds a box that holds all particles, however they turn.
+    /// <summary>Finds a box that holds all particles, however they turn.</summary>
     void Measure()
     {
         _bounds = default;

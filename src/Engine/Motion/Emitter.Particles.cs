@@ -19,7 +19,7 @@ public sealed partial class Emitter
     long _firstFrame;
     Rng _random = new(0);
 
-    /// True from the start until the last particle is gone.
+    /// <summary>True from the start until the last particle is gone.</summary>
     public bool IsPlaying => _isEmitting || _count > 0;
 
     protected override void OnCreate() => _random = new((ulong)Node.Id);
@@ -37,14 +37,14 @@ public sealed partial class Emitter
         _count = 0;
     }
 
-    /// Starts the emitter anew. Particles that exist already fly on.
+    /// <summary>Starts the emitter anew. Particles that exist already fly on.</summary>
     public void Play()
     {
         (_isEmitting, _isFresh, _hasBurst, _time, _due) = (true, true, false, -Delay, 0);
         _firstFrame = World.Clock.Frame;
     }
 
-    /// Stops making particles. Those that exist fly on.
+    /// <summary>Stops making particles. Those that exist fly on.</summary>
     public void Stop() => _isEmitting = false;
 
     void IMoving.Move(Clock clock)
@@ -106,7 +106,7 @@ public sealed partial class Emitter
         for (var i = 0; i < number && _count < _particles.Length; i++) _particles[_count++] = Make((i + _random.Value) / number);
     }
 
-    /// Makes one of several particles that start together. `share`: its place in the angle of `Spread`, from 0 to 1.
+    /// <summary>Makes one of several particles that start together. `share`: its place in the angle of `Spread`, from 0 to 1.</summary>
     Particle Make(float share)
     {
         var angle = (Direction + (share - 0.5f) * Spread) * (MathF.PI / 180);
@@ -138,7 +138,7 @@ public sealed partial class Emitter
         return particle;
     }
 
-    /// Factor from the node's units to those of the particles, which may be the world's.
+    /// <summary>Factor from the node's units to those of the particles, which may be the world's.</summary>
     float Zoom => IsWorld ? MathF.Sqrt(MathF.Abs(Node.WorldMatrix.GetDeterminant())) : 1;
 
     float Pick(Vector2 range) => range.X == range.Y ? range.X : _random.Range(range.X, range.Y);

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// Tells the listener the text of a clip's event, and calls a method if the text is a call.
+/// <summary>Tells the listener the text of a clip's event, and calls a method if the text is a call.</summary>
 static class EventCall
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

@@ -3,17 +3,17 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// A line through points.
+/// <summary>A line through points.</summary>
 public sealed class Line : Band
 {
     Vector2[] _placed = [];
 
     public List<Vector2> Points { get; set; } = [];
 
-    /// True if the points are places in the world, not in the node's units.
+    /// <summary>True if the points are places in the world, not in the node's units.</summary>
     public bool IsWorld { get; set; }
 
-    /// The last point follows this node.
+    /// <summary>The last point follows this node.</summary>
     public Node? Target { get; set; }
 
     public override Box Bounds
@@ -25,7 +25,7 @@ public sealed class Line : Band
         }
     }
 
-    /// Builds the line anew, because its points may have changed up to this moment.
+    /// <summary>Builds the line anew, because its points may have changed up to this moment.</summary>
     void Place()
     {
         if (!IsWorld && !Target.Exists())

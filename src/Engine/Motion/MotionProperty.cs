@@ -5,8 +5,8 @@ using System.Reflection;
 
 namespace Engine;
 
-/// A property that tweens and clips can change. Written as one of the names below, or as a component and its number, point, colour or flag, such as
-/// "Image.FillAmount".
+/// <summary>A property that tweens and clips can change. Written as one of the names below, or as a component and its number, point,
+/// colour or flag, such as "Image.FillAmount".</summary>
 public sealed class MotionProperty
 {
     public static readonly MotionProperty
@@ -55,10 +55,10 @@ public sealed class MotionProperty
 
     static Node? WithRect(Node node) => node.Rect is null ? null : node;
 
-    /// True if the property is only on or off, so that it can't change gradually.
+    /// <summary>True if the property is only on or off, so that it can't change gradually.</summary>
     internal bool IsSwitch { get; }
 
-    /// Returns the part of the node that has this property, or null.
+    /// <summary>Returns the part of the node that has this property, or null.</summary>
     internal object? FindOn(Node node) => _find(node);
     internal MotionValue Read(object target) => _read(target);
     internal void Write(object target, MotionValue value) => _write(target, value);

@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A value that tweens and clips can change: a number, a point or size, or a colour. As text "1.2", "0 -40" or "FFD98A".
+/// <summary>A value that tweens and clips can change: a number, a point or size, or a colour. As text "1.2", "0 -40" or "FFD98A".</summary>
 public readonly record struct MotionValue(Vector4 Parts)
 {
     // A single number stands for all parts, so that "1.2" scales both ways.

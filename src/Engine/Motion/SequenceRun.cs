@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A sequence of tweens and calls, each at its time.
+/// <summary>A sequence of tweens and calls, each at its time.</summary>
 sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
 {
     readonly record struct Step(float Start, float End, TweenRun? Run, Action? Action);
@@ -10,7 +10,7 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
     float _shown;
     int _nextCall;
 
-    /// Start of the tween that was added last.
+    /// <summary>Start of the tween that was added last.</summary>
     internal float LastStart { get; private set; }
 
     internal override void Reset(Node node)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The states that a tree of nodes can be in, each with its clip. The machine starts in the first state.
+/// <summary>The states that a tree of nodes can be in, each with its clip. The machine starts in the first state.</summary>
 public sealed class StateMachine
 {
     public List<State> States { get; init; } = [];
@@ -16,7 +16,7 @@ public sealed class StateMachine
         public string Name { get; init; } = "";
         public Clip? Clip { get; init; }
 
-        /// The state that follows when the clip has ended; empty if none does.
+        /// <summary>The state that follows when the clip has ended; empty if none does.</summary>
         public string Next { get; init; } = "";
     }
 }

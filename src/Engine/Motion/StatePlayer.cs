@@ -1,6 +1,7 @@
 namespace Engine;
 
-/// Plays the states of a machine on its node and those below. Properties that the new state doesn't move get back the values from before any clip.
+/// <summary>Plays the states of a machine on its node and those below.
+/// Properties that the new state doesn't move get back the values from before any clip.</summary>
 public sealed class StatePlayer : Component, IMoving
 {
     readonly Dictionary<StateMachine, Dictionary<StateMachine.State, ClipRun>> _machines = [];
@@ -9,7 +10,7 @@ public sealed class StatePlayer : Component, IMoving
     ClipRun? _run;
     long _firstFrame;
 
-    /// Setting another machine begins with its first state.
+    /// <summary>Setting another machine begins with its first state.</summary>
     public StateMachine? Machine
     {
         get;
@@ -21,13 +22,13 @@ public sealed class StatePlayer : Component, IMoving
         }
     }
 
-    /// Name of the current state; empty if there is none.
+    /// <summary>Name of the current state; empty if there is none.</summary>
     public string CurrentState => _state?.Name ?? "";
 
-    /// Returns true while this is the current state and its clip is playing.
+    /// <summary>Returns true while this is the current state and its clip is playing.</summary>
     public bool IsIn(string name) => CurrentState == name && _run is { IsPlaying: true };
 
-    /// Seconds that the clip of the current state lasts.
+    /// <summary>Seconds that the clip of the current state lasts.</summary>
     public float Length => _run?.Length ?? 0;
 
     protected override void OnEnable()
@@ -50,7 +51,7 @@ public sealed class StatePlayer : Component, IMoving
         Enter(Machine.States.FirstOrDefault());
     }
 
-    /// Prepares the clips of all states before any of them plays, because each notes the values that `Enter` restores later.
+    /// <summary>Prepares the clips of all states before any of them plays, because each notes the values that `Enter` restores later.</summary>
     Dictionary<StateMachine.State, ClipRun> Bind(StateMachine machine)
     {
         var bound = new Dictionary<StateMachine.State, ClipRun>();
@@ -58,7 +59,8 @@ public sealed class StatePlayer : Component, IMoving
         return bound;
     }
 
-    /// Goes to a state at once. `at`: the part of its clip at which it begins. Returns false if there is no such state, or this player is not active.
+    /// <summary>Goes to a state at once. `at`: the part of its clip at which it begins.
+    /// Returns false if there is no such state, or this player is not active.</summary>
     public bool Play(string name, float at = 0)
     {
         if (!IsActive || Machine?.Find(name) is not { } found) return false;
@@ -66,7 +68,7 @@ public sealed class StatePlayer : Component, IMoving
         return true;
     }
 
-    /// Called in each frame. A clip that begins in this frame shows its beginning first.
+    /// <summary>Called in each frame. A clip that begins in this frame shows its beginning first.</summary>
     void IMoving.Move(Clock clock)
     {
         if (_run is not { IsPlaying: true }) return;
@@ -74,7 +76,7 @@ public sealed class StatePlayer : Component, IMoving
         if (_run is { IsPlaying: false } && _state is { Next: not "" }) Play(_state.Next);
     }
 
-    /// Changes the state. Restores the properties that the last state has moved and the new one doesn't.
+    /// <summary>Changes the state. Restores the properties that the last state has moved and the new one doesn't.</summary>
     void Enter(StateMachine.State? next, float at = 0)
     {
         var left = _run;

@@ -3,17 +3,17 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The band that a moving node leaves behind it. Its first point is the node.
+/// <summary>The band that a moving node leaves behind it. Its first point is the node.</summary>
 public sealed class Trail : Band, IMoving
 {
     // Places in the world where the node was, and the game time at that moment. The latest comes last.
     readonly List<(Vector2 Place, double Time)> _past = [];
     readonly List<Vector2> _points = [];
 
-    /// Seconds until a part of the trail disappears.
+    /// <summary>Seconds until a part of the trail disappears.</summary>
     public float Lifetime { get; set; } = 0.4f;
 
-    /// Distance that the node moves between two points of the trail.
+    /// <summary>Distance that the node moves between two points of the trail.</summary>
     public float Step { get; set; } = 8;
 
     protected override void OnEnable()
@@ -24,7 +24,7 @@ public sealed class Trail : Band, IMoving
 
     protected override void OnDisable() => World.Tweens.Remove(this);
 
-    /// Forgets where the node has been, so that a jump leaves no trail.
+    /// <summary>Forgets where the node has been, so that a jump leaves no trail.</summary>
     public void Clear()
     {
         _past.Clear();

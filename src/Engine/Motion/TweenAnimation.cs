@@ -1,39 +1,39 @@
 namespace Engine;
 
-/// A tween that a template describes. It is built when it is first needed, and anew by `Replay`.
+/// <summary>A tween that a template describes. It is built when it is first needed, and anew by `Replay`.</summary>
 public sealed class TweenAnimation : Component
 {
     public MotionProperty Property { get; set; } = MotionProperty.Scale;
 
-    /// Node that moves; null for the node of this component.
+    /// <summary>Node that moves; null for the node of this component.</summary>
     public Node? Target { get; set; }
 
-    /// Values at which the tween starts and ends; null for the value at the moment when it starts.
+    /// <summary>Values at which the tween starts and ends; null for the value at the moment when it starts.</summary>
     public MotionValue? From { get; set; }
     public MotionValue? To { get; set; }
 
-    /// Number of swings around the present value, as wide as `To`. 0 moves to `To` instead.
+    /// <summary>Number of swings around the present value, as wide as `To`. 0 moves to `To` instead.</summary>
     public int Swings { get; set; }
 
     public float Duration { get; set; } = 0.3f;
     public float Delay { get; set; }
     public Easing Ease { get; set; } = Engine.Ease.OutQuad;
 
-    /// -1 loops without end.
+    /// <summary>-1 loops without end.</summary>
     public int Loops { get; set; } = 1;
     public bool IsYoyo { get; set; }
 
-    /// True if the tween goes on while game time stands still.
+    /// <summary>True if the tween goes on while game time stands still.</summary>
     public bool IsRealTime { get; set; }
 
-    /// Plays the tween whenever this component is enabled, and restores the old value when it is disabled.
+    /// <summary>Plays the tween whenever this component is enabled, and restores the old value when it is disabled.</summary>
     public bool AutoPlay { get; set; }
 
     public event Action? Completed;
 
     Action? _complete;
 
-    /// The tween that was built last. There is none before the first use, and after a kill.
+    /// <summary>The tween that was built last. There is none before the first use, and after a kill.</summary>
     public Tween Tween { get; private set; }
     public bool IsPlaying => Tween.IsPlaying;
 
@@ -51,7 +51,7 @@ public sealed class TweenAnimation : Component
 
     protected override void OnDestroy() => Kill();
 
-    /// Replaces the old tween by a new one from the present value. It stands still: play it, or add it to a sequence.
+    /// <summary>Replaces the old tween by a new one from the present value. It stands still: play it, or add it to a sequence.</summary>
     public Tween Build()
     {
         Kill();
@@ -68,7 +68,7 @@ public sealed class TweenAnimation : Component
 
     Tween Built => Tween.Exists ? Tween : Build();
 
-    /// Builds the tween anew and plays it from the present value, or with the given start and end.
+    /// <summary>Builds the tween anew and plays it from the present value, or with the given start and end.</summary>
     public Tween Replay(MotionValue? from = null, MotionValue? to = null)
     {
         Build();
@@ -82,10 +82,10 @@ public sealed class TweenAnimation : Component
     public void Restart(bool withDelay = true) => Built.Restart(withDelay);
     public void Pause() => Tween.Pause();
 
-    /// Goes back to the beginning and stops there.
+    /// <summary>Goes back to the beginning and stops there.</summary>
     public void Rewind() => Tween.Rewind();
 
-    /// Shows the state at this time without playing.
+    /// <summary>Shows the state at this time without playing.</summary>
     public void GoTo(float seconds) => Built.GoTo(seconds);
 
     public void Kill(bool complete = false) => Tween.Kill(complete);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Finds tweens by a node or its Id, a component or a text.
+/// <summary>Finds tweens by a node or its Id, a component or a text.</summary>
 public readonly record struct TweenId
 {
     readonly object? _thing;
@@ -13,7 +13,7 @@ public readonly record struct TweenId
     public static implicit operator TweenId(Component component) => new(component, 0);
     public static implicit operator TweenId(string text) => new(text, 0);
 
-    /// Returns true if the tween has this ID, or moves this node or component.
+    /// <summary>Returns true if the tween has this ID, or moves this node or component.</summary>
     internal bool Matches(TweenRun run)
     {
         if (_number != 0 && _number == run.Id._number) return true;

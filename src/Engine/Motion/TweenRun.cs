@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// The state behind a `Tween`: its delay, its loops and its end. Each derived class shows another kind of movement. The object is reused for another
-/// tween after its end: other classes hold it as a `Tween`, which notices that.
+/// <summary>The state behind a `Tween`: its delay, its loops and its end. Each derived class shows another kind of movement. The object is reused for
+/// another tween after its end: other classes hold it as a `Tween`, which notices that.</summary>
 abstract class TweenRun(Tweens tweens)
 {
-    /// Tolerance in seconds: a sum of frame times that lacks only this much counts as complete.
+    /// <summary>Tolerance in seconds: a sum of frame times that lacks only this much counts as complete.</summary>
     internal const float Rounding = 1e-5f;
 
     // ---- settings
@@ -16,40 +16,42 @@ abstract class TweenRun(Tweens tweens)
     internal TweenId Id;
     internal Action? Completed;
 
-    /// When this node is destroyed, the tween ends without callbacks.
+    /// <summary>When this node is destroyed, the tween ends without callbacks.</summary>
     internal Node Node = null!;
 
     // ---- state
 
-    /// `Waiting`: for its start or its delay. `Over`: at its end, from where it can still go back. `Dead`: ended for good.
+    /// <summary>`Waiting`: for its start or its delay. `Over`: at its end, from where it can still go back. `Dead`: ended for good.</summary>
     enum Phase { Waiting, Started, Over, Dead }
 
-    /// Changes with each use of this object, so that a `Tween` of an earlier use notices its end.
+    /// <summary>Changes with each use of this object, so that a `Tween` of an earlier use notices its end.</summary>
     internal int Version { get; private set; } = 1;
     internal bool IsPlaying => Sequence is null ? _isPlaying : Sequence.IsPlaying && !IsOver;
     internal bool HasStarted => _phase is Phase.Started or Phase.Over;
     internal bool IsOver => _phase == Phase.Over;
     internal bool IsDead => _phase == Phase.Dead;
 
-    /// The sequence that this is a step of, or null.
+    /// <summary>The sequence that this is a step of, or null.</summary>
     internal SequenceRun? Sequence;
 
     protected Tweens Tweens => tweens;
 
-    /// Number of commands, such as `GoTo` and `Kill`, that this tween got. If the number changes during a callback, the callback has given a command.
+    /// <summary>Number of commands, such as `GoTo` and `Kill`, that this tween got.
+    /// If the number changes during a callback, the callback has given a command.</summary>
     protected int Commands { get; private set; }
 
     Phase _phase;
     bool _isPlaying, _isBackwards;
 
-    /// Number of finished loops, and seconds since the last one.
+    /// <summary>Number of finished loops, and seconds since the last one.</summary>
     int _loop;
     float _position;
 
-    /// True from the end of a loop until the next one shows its first value. `ShowLoop` then undoes the finished loop by `ShowStart`.
+    /// <summary>True from the end of a loop until the next one shows its first value.
+    /// `ShowLoop` then undoes the finished loop by `ShowStart`.</summary>
     bool _isNewLoop;
 
-    /// Seconds of the delay that have passed.
+    /// <summary>Seconds of the delay that have passed.</summary>
     float _waited;
     long _firstFrame;
 
@@ -64,17 +66,17 @@ abstract class TweenRun(Tweens tweens)
         (_loop, _position, _isNewLoop, _waited) = (0, 0, false, 0);
     }
 
-    /// Seconds that were played in all loops, without the delay.
+    /// <summary>Seconds that were played in all loops, without the delay.</summary>
     internal float Time => _loop * Duration + _position;
     internal float Length => Loops < 0 ? float.PositiveInfinity : Loops * Duration;
 
-    /// Shows the state at a part of one loop. `events`: true if callbacks on the way are called.
+    /// <summary>Shows the state at a part of one loop. `events`: true if callbacks on the way are called.</summary>
     protected abstract void Show(float progress, bool events);
 
-    /// Shows the state before the start.
+    /// <summary>Shows the state before the start.</summary>
     internal abstract void ShowStart();
 
-    /// Drops all references, so that the object can be used again.
+    /// <summary>Drops all references, so that the object can be used again.</summary>
     internal virtual void Free()
     {
         (Completed, Node, Id) = (null, null!, default);
@@ -129,7 +131,7 @@ abstract class TweenRun(Tweens tweens)
         Forward(float.PositiveInfinity, true);
     }
 
-    /// Ends the tween for good. No callback runs.
+    /// <summary>Ends the tween for good. No callback runs.</summary>
     internal virtual void Kill()
     {
         if (IsDead) return;
@@ -170,7 +172,7 @@ abstract class TweenRun(Tweens tweens)
         else Back(Time - time);
     }
 
-    /// Goes through as many loops as the time reaches. Stops as soon as a callback gives this tween a command.
+    /// <summary>Goes through as many loops as the time reaches. Stops as soon as a callback gives this tween a command.</summary>
     void Forward(float seconds, bool events)
     {
         if (IsOver || IsDead) return;
@@ -235,7 +237,7 @@ abstract class TweenRun(Tweens tweens)
         Show(Easing.At(IsYoyo && _loop % 2 == 1 ? 1 - progress : progress), events);
     }
 
-    /// Runs a callback. Returns false if that has given this tween a command, or killed it.
+    /// <summary>Runs a callback. Returns false if that has given this tween a command, or killed it.</summary>
     protected bool Call(Action? callback, int command)
     {
         if (callback is null) return true;

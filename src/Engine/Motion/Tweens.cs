@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Steps everything in a world that moves by itself, once a frame.
+/// <summary>Steps everything in a world that moves by itself, once a frame.</summary>
 public sealed class Tweens(Clock clock)
 {
     readonly List<TweenRun> _runs = [];
@@ -37,8 +37,8 @@ public sealed class Tweens(Clock clock)
     internal void Free(ValueRun run) => _freeValues.Push(run);
     internal void Free(SequenceRun run) => _freeSequences.Push(run);
 
-    /// Ends all tweens with this ID, and those that move this node or component. The moved objects stay where they are, or jump to the end if
-    /// `complete` is set.
+    /// <summary>Ends all tweens with this ID, and those that move this node or component.
+    /// The moved objects stay where they are, or jump to the end if `complete` is set.</summary>
     public void Kill(TweenId id, bool complete = false)
     {
         for (int i = 0, count = _runs.Count; i < count; i++)
@@ -95,7 +95,7 @@ public sealed class Tweens(Clock clock)
         }
     }
 
-    /// Frees dead tweens. Steps of a sequence leave the list, too: the sequence moves them.
+    /// <summary>Frees dead tweens. Steps of a sequence leave the list, too: the sequence moves them.</summary>
     void RemoveDead()
     {
         var kept = 0;

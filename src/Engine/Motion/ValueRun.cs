@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A tween that moves one value.
+/// <summary>A tween that moves one value.</summary>
 sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
 {
     object? _target;
@@ -13,7 +13,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal MotionValue? Start;
     internal MotionValue? End;
 
-    /// Number of swings around the start, each weaker than the last. `End` is then their width. With 0 the value moves to `End`.
+    /// <summary>Number of swings around the start, each weaker than the last. `End` is then their width. With 0 the value moves to `End`.</summary>
     internal int Swings;
     internal CurvedPath? Path;
 
@@ -28,7 +28,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
 
     internal override bool Moves(object thing) => ReferenceEquals(thing, _target) || base.Moves(thing);
 
-    /// Takes the present value for a start or end that was left out.
+    /// <summary>Takes the present value for a start or end that was left out.</summary>
     void Bind()
     {
         _isBound = true;
@@ -49,7 +49,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
         _to = value.Parts;
     }
 
-    /// Sets the value that was there before the tween.
+    /// <summary>Sets the value that was there before the tween.</summary>
     internal void Restore()
     {
         if (_isBound && _target is not null) _property!.Write(_target, new(_original));

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Gives numbers from -1 to 1 that look random, but are always the same for the same seed.
+/// <summary>Gives numbers from -1 to 1 that look random, but are always the same for the same seed.</summary>
 static class Dice
 {
     public static double Roll(int seed)

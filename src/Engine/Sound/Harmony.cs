@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// Knows the scale of all effects, and the chords of the tunes. Pitches are in semitones; 60 is middle C.
+/// <summary>Knows the scale of all effects, and the chords of the tunes. Pitches are in semitones; 60 is middle C.</summary>
 static class Harmony
 {
-    /// Semitones of the scale that effects climb; it fits the key of every tune.
+    /// <summary>Semitones of the scale that effects climb; it fits the key of every tune.</summary>
     static readonly int[] _scale = [0, 2, 4, 7, 9];
 
-    /// Returns the pitch that lies this many steps of the scale higher.
+    /// <summary>Returns the pitch that lies this many steps of the scale higher.</summary>
     internal static double Climb(double pitch, int steps)
     {
         var octave = Math.Floor(pitch / 12);
@@ -15,8 +15,8 @@ static class Harmony
         return pitch - _scale[place] + _scale[target % 5] + 12 * (target / 5);
     }
 
-    /// Returns the pitch of each string: the nearest tone of the chord that is not below the open string, preferably one that no other string has
-    /// yet. On a ukulele these are the usual grips. On any instrument, the pitches change little from chord to chord.
+    /// <summary>Returns the pitch of each string: the nearest tone of the chord that is not below the open string, preferably one that no other
+    /// string has yet. On a ukulele these are the usual grips. On any instrument, the pitches change little from chord to chord.</summary>
     internal static double[] Strings(SoundOptions voice, List<int> chord)
     {
         var free = new List<int>(chord);
@@ -31,7 +31,7 @@ static class Harmony
         return pitches;
     }
 
-    /// Returns the tones of a chord in semitones above C. Knows C, Am, G7, Dm7, Fmaj7, C6 and Am6.
+    /// <summary>Returns the tones of a chord in semitones above C. Knows C, Am, G7, Dm7, Fmaj7, C6 and Am6.</summary>
     internal static List<int> Chord(string name)
     {
         var root = name.Length > 1 && name[1] is '#' or 'b' ? name[..2] : name[..1];

@@ -4,12 +4,12 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// Renders the layers of notes, one after another into the same buffer.
+/// <summary>Renders the layers of notes, one after another into the same buffer.</summary>
 sealed class Instrument(int longest) : IDisposable
 {
     const int Rate = Synth.Rate, Cycle = 2048;
 
-    /// Defaults of struck and plucked layers, in seconds.
+    /// <summary>Defaults of struck and plucked layers, in seconds.</summary>
     const double RungAttack = 0.0015, RungDecay = 1;
 
     readonly Tape<float> _buffer = new(longest);
@@ -45,7 +45,7 @@ sealed class Instrument(int longest) : IDisposable
         return sound;
     }
 
-    /// Seconds until a layer of a note has died away.
+    /// <summary>Seconds until a layer of a note has died away.</summary>
     public static double DurationOf(VoiceLayer layer, Note note)
     {
         var release = Release(layer, note);
@@ -57,8 +57,8 @@ sealed class Instrument(int longest) : IDisposable
 
     static double Pitch(Note note) => 440 * Math.Pow(2, (note.Pitch - 69) / 12);
 
-    /// Returns the seconds in which a layer fades after the end of its note. Can be 0 for struck and plucked layers: these ring on until they have
-    /// died away.
+    /// <summary>Returns the seconds in which a layer fades after the end of its note.
+    /// Can be 0 for struck and plucked layers: these ring on until they have died away.</summary>
     static double Release(VoiceLayer layer, Note note)
     {
         var release = layer.Options.Get("release", note.Voice.Options["release"]);
@@ -75,7 +75,7 @@ sealed class Instrument(int longest) : IDisposable
     static IEnumerable<(double Hz, double Level, double Decay)> Partials(VoiceLayer layer, double hz) =>
         layer.Kind == "struck" ? Struck(layer.Options, hz) : Plucked(layer.Options, hz);
 
-    /// Returns the partials of something struck: a bar, a tongue, a coin, a block of wood.
+    /// <summary>Returns the partials of something struck: a bar, a tongue, a coin, a block of wood.</summary>
     static IEnumerable<(double Hz, double Level, double Decay)> Struck(SoundOptions options, double hz)
     {
         var shorter = Math.Pow(440 / hz, options["track"]);
@@ -85,7 +85,8 @@ sealed class Instrument(int longest) : IDisposable
             yield return (options["hz", i], options["level", i], options.Get("decay", RungDecay, i));
     }
 
-    /// Returns the partials of a plucked string. Partials that don't move the string where the finger plucks are weak, and higher ones are shorter.
+    /// <summary>Returns the partials of a plucked string. Partials that don't move the string where the finger plucks are weak,
+    /// and higher ones are shorter.</summary>
     static IEnumerable<(double Hz, double Level, double Decay)> Plucked(SoundOptions options, double hz)
     {
         var longest = options.Get("decay", RungDecay) * Math.Pow(440 / hz, options["track"]);
@@ -97,7 +98,8 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// Adds a sine that dies away by 60 dB within `decay` seconds. Computes eight samples at a time, and only as long as it can be heard.
+    /// <summary>Adds a sine that dies away by 60 dB within `decay` seconds.
+    /// Computes eight samples at a time, and only as long as it can be heard.</summary>
     static void AddSine(Span<float> sound, double hz, double decay, double level)
     {
         var audible = Math.Min(sound.Length, decay * (85 + level) / 60 * Rate);
@@ -116,8 +118,8 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// Adds a held tone: reeds, whistles, drops, glides. One cycle of the wave is computed from the partials, and then read at the speed of the
-    /// pitch.
+    /// <summary>Adds a held tone: reeds, whistles, drops, glides. One cycle of the wave is computed from the partials,
+    /// and then read at the speed of the pitch.</summary>
     void AddTone(Span<float> sound, SoundOptions options, double hz, double seconds)
     {
         var highest = hz * Math.Pow(2, Math.Max(0, Math.Max(options["bend"], options["slide"])) / 12);
@@ -145,7 +147,8 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// Makes noise through two equal filters: breath, brushes, splashes. It is as loud through a narrow filter as through a wide one.
+    /// <summary>Makes noise through two equal filters: breath, brushes, splashes.
+    /// It is as loud through a narrow filter as through a wide one.</summary>
     static void MakeNoise(Span<float> sound, SoundOptions options, double hz, double seconds, int seed)
     {
         var kind = options.Has("low") ? "low" : "band";
@@ -173,7 +176,8 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// Returns the factor by which the pitch differs from the written one: `bend` fades away, `slide` goes on to the end, `vibrato` sets in late.
+    /// <summary>Returns the factor by which the pitch differs from the written one:
+    /// `bend` fades away, `slide` goes on to the end, `vibrato` sets in late.</summary>
     static double Glide(SoundOptions options, int sample, double seconds)
     {
         var (time, semitones) = ((double)sample / Rate, 0.0);
@@ -190,7 +194,7 @@ sealed class Instrument(int longest) : IDisposable
         for (var i = 0; i < length; i++) sound[i] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / length));
     }
 
-    /// Fades a sound from the second `from` on: by 60 dB within `seconds`, or down to the level `rest`.
+    /// <summary>Fades a sound from the second `from` on: by 60 dB within `seconds`, or down to the level `rest`.</summary>
     static void FadeOut(Span<float> sound, double from, double seconds, double rest = 0)
     {
         var (level, step) = (1.0, Math.Pow(10, -3 / (seconds * Rate)));

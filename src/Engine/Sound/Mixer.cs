@@ -1,30 +1,30 @@
 namespace Engine;
 
-/// Mixes all sounds that play. The game's thread starts and stops them, the sound device's thread fetches the samples.
+/// <summary>Mixes all sounds that play. The game's thread starts and stops them, the sound device's thread fetches the samples.</summary>
 sealed class Mixer : IDisposable
 {
-    /// Pairs of samples in a block. Each block has its own volume, and glides to it from that of the last one.
+    /// <summary>Pairs of samples in a block. Each block has its own volume, and glides to it from that of the last one.</summary>
     const int Block = 64;
     const float BlockSeconds = (float)Block / Synth.Rate;
 
-    /// `Fade`: seconds in which a stopped sound fades. `CrossFade`: seconds in which one tune fades out and the next one fades in.
+    /// <summary>`Fade`: seconds in which a stopped sound fades. `CrossFade`: seconds in which one tune fades out and the next one fades in.</summary>
     public const float Fade = 0.03f;
     const float CrossFade = 0.6f;
 
-    /// `DuckSeconds`: time in which the music gets softer for a jingle. `ReturnSeconds`: time in which it gets loud again.
+    /// <summary>`DuckSeconds`: time in which the music gets softer for a jingle. `ReturnSeconds`: time in which it gets loud again.</summary>
     const float DuckSeconds = 0.06f, ReturnSeconds = 0.5f;
 
-    /// Seconds before the end of a jingle in which only its last notes ring on: the music comes back.
+    /// <summary>Seconds before the end of a jingle in which only its last notes ring on: the music comes back.</summary>
     const double LastNotes = 1.5;
 
-    /// `MaxPower`: if the mean square of the effects' samples is higher, all effects get softer. `PowerSeconds`: time over which the mean is taken.
-    /// So even many effects at once are no louder than the jingle of a won level.
+    /// <summary>`MaxPower`: if the mean square of the effects' samples is higher, all effects get softer. `PowerSeconds`: time over which the mean is
+    /// taken. So even many effects at once are no louder than the jingle of a won level.</summary>
     const float MaxPower = 0.011f, PowerSeconds = 0.06f;
 
-    /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
+    /// <summary>Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.</summary>
     const float MaxDelay = 0.1f, MaxDelayOfJingles = 1;
 
-    /// Channels that only music may use: a tune without a channel would be missing until the next one.
+    /// <summary>Channels that only music may use: a tune without a channel would be missing until the next one.</summary>
     const int ChannelsForMusic = 4;
 
     struct Channel
@@ -35,38 +35,39 @@ sealed class Mixer : IDisposable
         public bool IsMusic, IsStopping;
         public float Volume, Pitch;
 
-        /// Renders the samples of a loop; null for sounds that play once.
+        /// <summary>Renders the samples of a loop; null for sounds that play once.</summary>
         public Tune? Tune;
 
-        /// The rendered samples; null until they are ready.
+        /// <summary>The rendered samples; null until they are ready.</summary>
         public Tape<short>? Samples;
         public float Waited;
         public double Position;
 
-        /// `Presence`: volume from 0 to 1 while the sound fades in or out. `FadeSeconds`: time that this takes.
+        /// <summary>`Presence`: volume from 0 to 1 while the sound fades in or out. `FadeSeconds`: time that this takes.</summary>
         public float Presence, FadeSeconds;
 
-        /// Factor for the samples at the end of the last block.
+        /// <summary>Factor for the samples at the end of the last block.</summary>
         public float Gain;
     }
 
-    /// While true, all sounds fade to silence but go on unheard: pause the sound device, too.
+    /// <summary>While true, all sounds fade to silence but go on unheard: pause the sound device, too.</summary>
     public bool IsPaused { get; set; }
 
     readonly Lock _gate = new();
     readonly Channel[] _channels = new Channel[64];
     int _count;
 
-    /// Seconds up to which each stopped tune was heard: it goes on from there when it is played again.
+    /// <summary>Seconds up to which each stopped tune was heard: it goes on from there when it is played again.</summary>
     readonly Dictionary<Sound, double> _heardSeconds = [];
 
-    /// `_duck`: dB by which the music is softer now. `_deepest`: largest value of `_duck` since the music was last at full volume.
+    /// <summary>`_duck`: dB by which the music is softer now. `_deepest`: largest value of `_duck` since the music was last at full volume.</summary>
     float _duck, _deepest;
 
-    /// `_power`: mean square of the effects' latest samples. `_softness`: factor for the volume of all effects; below 1 if `_power` is too high.
+    /// <summary>`_power`: mean square of the effects' latest samples.
+    /// `_softness`: factor for the volume of all effects; below 1 if `_power` is too high.</summary>
     float _power, _softness = 1;
 
-    /// True if so little of a tune is rendered that it could fall silent within the next second.
+    /// <summary>True if so little of a tune is rendered that it could fall silent within the next second.</summary>
     public bool IsTuneLate
     {
         get
@@ -79,7 +80,7 @@ sealed class Mixer : IDisposable
         }
     }
 
-    /// Starts a sound. Music takes the place of the music that plays, by a cross-fade.
+    /// <summary>Starts a sound. Music takes the place of the music that plays, by a cross-fade.</summary>
     public void Play(int id, Sound sound, int step, SoundCategory category, bool isMusic, float volume, float pitch)
     {
         lock (_gate)
@@ -118,7 +119,7 @@ sealed class Mixer : IDisposable
                 if (channel.Id == id) Stop(ref channel, channel.IsMusic ? CrossFade : Fade);
     }
 
-    /// Stops all sounds of a category, or all sounds if it is null.
+    /// <summary>Stops all sounds of a category, or all sounds if it is null.</summary>
     public void StopAll(SoundCategory? category)
     {
         lock (_gate)
@@ -133,7 +134,7 @@ sealed class Mixer : IDisposable
         channel.IsStopping = true;
     }
 
-    /// Fills `output` with the next samples of all sounds that play, left and right in turn.
+    /// <summary>Fills `output` with the next samples of all sounds that play, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
@@ -162,7 +163,7 @@ sealed class Mixer : IDisposable
         AddSoftened(effects, block);
     }
 
-    /// Returns true while a jingle plays, except for its last notes.
+    /// <summary>Returns true while a jingle plays, except for its last notes.</summary>
     bool HasJingle()
     {
         foreach (ref var channel in _channels.AsSpan(0, _count))
@@ -173,7 +174,7 @@ sealed class Mixer : IDisposable
     static bool IsRingingOut(in Channel channel) =>
         channel is { Sound.IsJingle: true, Samples.Samples.Length: var length } && length / 2 - channel.Position < LastNotes * Synth.Rate;
 
-    /// Adds the sum of all effects to the block, softer if it is too loud.
+    /// <summary>Adds the sum of all effects to the block, softer if it is too loud.</summary>
     void AddSoftened(ReadOnlySpan<float> effects, Span<float> block)
     {
         var sum = 0f;
@@ -200,7 +201,7 @@ sealed class Mixer : IDisposable
         }
     }
 
-    /// Returns the factor for the volume of the music, and moves it towards the one that the playing sounds ask for.
+    /// <summary>Returns the factor for the volume of the music, and moves it towards the one that the playing sounds ask for.</summary>
     float DuckMusic()
     {
         var wanted = 0f;
@@ -213,14 +214,14 @@ sealed class Mixer : IDisposable
         return MathF.Pow(10, -_duck / 20);
     }
 
-    /// Makes sure that another thread renders the channel's samples.
+    /// <summary>Makes sure that another thread renders the channel's samples.</summary>
     static void Request(ref Channel channel)
     {
         if (channel.Tune is null) channel.Sound.Request(channel.Step);
         else channel.Tune.Request();
     }
 
-    /// Adds the next samples of a channel to the block. Returns false when it has ended.
+    /// <summary>Adds the next samples of a channel to the block. Returns false when it has ended.</summary>
     static bool AddChannel(ref Channel channel, float loudness, Span<float> block)
     {
         channel.Presence = Math.Clamp(channel.Presence + (channel.IsStopping ? -1 : 1) * BlockSeconds / channel.FadeSeconds, 0, 1);
@@ -243,7 +244,7 @@ sealed class Mixer : IDisposable
         return Add(ref channel, gain, block) && !(channel.IsStopping && channel.Gain == 0);
     }
 
-    /// Adds the channel's samples, interpolated if it has another pitch. Returns false at the end of a sound that plays once.
+    /// <summary>Adds the channel's samples, interpolated if it has another pitch. Returns false at the end of a sound that plays once.</summary>
     static bool Add(ref Channel channel, float gain, Span<float> block)
     {
         const float Unit = 1f / short.MaxValue;

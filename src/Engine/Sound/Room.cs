@@ -1,14 +1,15 @@
 namespace Engine;
 
-/// The reverb of a small room, the same for all sounds: eight echoes that feed one another, each time softer and duller.
+/// <summary>The reverb of a small room, the same for all sounds: eight echoes that feed one another, each time softer and duller.</summary>
 sealed class Room
 {
     const double Seconds = 1.1;
 
-    /// Lengths in samples. `_cornerLengths`: those of two filters that blur the sound first, so that the echoes can't be told apart.
+    /// <summary>Lengths in samples. `_cornerLengths`: those of two filters that blur the sound first,
+    /// so that the echoes can't be told apart.</summary>
     static readonly int[] _echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749], _cornerLengths = [149, 373];
 
-    /// Factor by which each echo is softer when it comes back.
+    /// <summary>Factor by which each echo is softer when it comes back.</summary>
     static readonly float[] _echoGains = [.. _echoLengths.Select(static length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate)))];
 
     readonly float[][] _echoes = [.. _echoLengths.Select(static length => new float[length])],
@@ -17,7 +18,7 @@ sealed class Room
     readonly float[] _dull = new float[8], _heard = new float[8];
     float _rumble;
 
-    /// Adds the reverb of `input` to both sides. The echoes of earlier calls go on.
+    /// <summary>Adds the reverb of `input` to both sides. The echoes of earlier calls go on.</summary>
     public void AddReverb(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
     {
         for (var i = 0; i < input.Length; i++)

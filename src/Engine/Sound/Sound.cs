@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// A sound that is written as text in content/Sounds, shared by all worlds. Its folder is its category.
+/// <summary>A sound that is written as text in content/Sounds, shared by all worlds. Its folder is its category.</summary>
 public sealed class Sound
 {
     static readonly Lazy<Dictionary<string, Voice>> _band = new(() =>
@@ -12,12 +12,12 @@ public sealed class Sound
             .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
     static readonly ConcurrentDictionary<string, Sound> _known = [];
 
-    /// Limit for the samples that are kept, in bytes: some sixty effects.
+    /// <summary>Limit for the samples that are kept, in bytes: some sixty effects.</summary>
     const long MaxBytes = 12_000_000;
 
     static readonly MemoryBudget _budget = new(lately: 1000);
 
-    /// The samples of a sound at one step of the scale.
+    /// <summary>The samples of a sound at one step of the scale.</summary>
     sealed class Take(Sound sound, int step, Tape<short> samples) : IRemakable
     {
         long _lastPlayed = Environment.TickCount64;
@@ -55,25 +55,25 @@ public sealed class Sound
     public string Name { get; }
     public string Category { get; }
 
-    /// Seconds until the sound has died away; infinite for a loop, 0 for a missing sound.
+    /// <summary>Seconds until the sound has died away; infinite for a loop, 0 for a missing sound.</summary>
     public double Seconds { get; }
     public bool IsLoop => double.IsPositiveInfinity(Seconds);
 
-    /// Number of pitches. When the sound is played again soon, it climbs to the next one.
+    /// <summary>Number of pitches. When the sound is played again soon, it climbs to the next one.</summary>
     public int Steps => _takes.Length;
 
-    /// dB by which the music is softer while this sound plays.
+    /// <summary>dB by which the music is softer while this sound plays.</summary>
     public float Duck { get; }
 
-    /// True for a short piece of music for a great moment, in a tempo of its own.
+    /// <summary>True for a short piece of music for a great moment, in a tempo of its own.</summary>
     public bool IsJingle { get; }
 
     public static bool Exists(string name) => _files.Value.ContainsKey(name);
 
-    /// Returns the sound with this name. A missing or broken one is silent, and the log says so.
+    /// <summary>Returns the sound with this name. A missing or broken one is silent, and the log says so.</summary>
     public static Sound Get(string name) => _known.TryGetValue(name, out var sound) ? sound : _known.GetOrAdd(name, Read);
 
-    /// Called when the file has changed: the sound is read again when it is next asked for.
+    /// <summary>Called when the file has changed: the sound is read again when it is next asked for.</summary>
     internal static void Forget(string name) => _known.TryRemove(name, out _);
 
     static Sound Read(string name)
@@ -91,12 +91,12 @@ public sealed class Sound
         return new(name, "", null);
     }
 
-    /// Begins a new playing of a loop, from the start of the phrase that is heard at this second.
+    /// <summary>Begins a new playing of a loop, from the start of the phrase that is heard at this second.</summary>
     internal Tune Begin(double seconds) => new(Name, _sheet!, _sheet!.StartOfPhrase(seconds));
 
     internal static void Tidy(long most, long now) => _budget.Tidy(most, now);
 
-    /// Returns the samples, to be disposed after use; null until they are rendered.
+    /// <summary>Returns the samples, to be disposed after use; null until they are rendered.</summary>
     internal Tape<short>? Hold(int step)
     {
         if (Volatile.Read(ref _takes[step]) is not { } take || !take.Samples.TryHold()) return null;
@@ -104,14 +104,14 @@ public sealed class Sound
         return take.Samples;
     }
 
-    /// Makes sure that another thread renders the samples.
+    /// <summary>Makes sure that another thread renders the samples.</summary>
     internal void Request(int step)
     {
         if (Volatile.Read(ref _takes[step]) is null && !Volatile.Read(ref _claimed[step]))
             ThreadPool.UnsafeQueueUserWorkItem(static job => job.Sound.Render(job.Step), (Sound: this, Step: step), preferLocal: false);
     }
 
-    /// Renders the samples on this thread, unless another one has begun with them.
+    /// <summary>Renders the samples on this thread, unless another one has begun with them.</summary>
     internal void Render(int step)
     {
         if (Interlocked.Exchange(ref _claimed[step], true)) return;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Sets the usual volume of each category of sounds.
+/// <summary>Sets the usual volume of each category of sounds.</summary>
 public sealed class SoundController : Component
 {
     public List<SoundCategory> Categories { get; set; } = [];

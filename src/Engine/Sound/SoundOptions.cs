@@ -2,10 +2,11 @@ using System.Globalization;
 
 namespace Engine;
 
-/// The "key=value" words of a line, which docs/sound.md explains. A value is a number or a note, or several with commas between them.
+/// <summary>The "key=value" words of a line, which docs/sound.md explains.
+/// A value is a number or a note, or several with commas between them.</summary>
 sealed class SoundOptions
 {
-    /// All options, each with its value for lines that don't set it.
+    /// <summary>All options, each with its value for lines that don't set it.</summary>
     static readonly Dictionary<string, double> _defaults = new()
     {
         // sounds
@@ -36,17 +37,17 @@ sealed class SoundOptions
         }
     }
 
-    /// The value of an option, or the one at `index` if the option has several. The last value also counts for all higher indexes.
+    /// <summary>The value of an option, or the one at `index` if the option has several. The last value also counts for all higher indexes.</summary>
     public double this[string key, int index = 0] => Get(key, _defaults[key], index);
 
-    /// Returns the value of an option, or `otherwise` if the line doesn't set it. For options without a fixed default.
+    /// <summary>Returns the value of an option, or `otherwise` if the line doesn't set it. For options without a fixed default.</summary>
     public double Get(string key, double otherwise, int index = 0) =>
         _values.TryGetValue(key, out var list) ? list[Math.Min(index, list.Length - 1)] : otherwise;
 
     public bool Has(string key) => _values.ContainsKey(key);
     public int Count(string key) => _values.TryGetValue(key, out var list) ? list.Length : 0;
 
-    /// Reads a number, or the semitones of a note such as C4, F#5 or Bb3.
+    /// <summary>Reads a number, or the semitones of a note such as C4, F#5 or Bb3.</summary>
     public static double Number(string word)
     {
         if (double.TryParse(word, CultureInfo.InvariantCulture, out var number)) return number;

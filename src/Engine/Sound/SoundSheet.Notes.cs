@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Engine;
 
-/// Turns the lines of a sound into notes.
+/// <summary>Turns the lines of a sound into notes.</summary>
 sealed partial class SoundSheet
 {
-    /// Returns all notes of the sound. Single notes are higher by this many steps of the scale, music is not.
+    /// <summary>Returns all notes of the sound. Single notes are higher by this many steps of the scale, music is not.</summary>
     public List<Note> Notes(int step)
     {
         var notes = new List<Note>();
@@ -32,7 +32,7 @@ sealed partial class SoundSheet
 
     static int Length(Dictionary<string, Row> rows) => rows.Values.Max(row => row.Bars.Count);
 
-    /// Adds the notes of a row through its section. A row that is shorter than the section starts again.
+    /// <summary>Adds the notes of a row through its section. A row that is shorter than the section starts again.</summary>
     void Play(Voice voice, Row row, Dictionary<string, Row> rows, int firstBar, List<Note> notes)
     {
         var ringing = notes.Count;
@@ -58,15 +58,15 @@ sealed partial class SoundSheet
             }
     }
 
-    /// Returns the words of a bar, and where each begins and ends, as parts of the bar. Words share the bar evenly, and a word such as C5_D5 shares
-    /// its part once more.
+    /// <summary>Returns the words of a bar, and where each begins and ends, as parts of the bar.
+    /// Words share the bar evenly, and a word such as C5_D5 shares its part once more.</summary>
     static IEnumerable<(string Word, double From, double To)> Steps(string[] bar) =>
         from i in Enumerable.Range(0, bar.Length)
         let parts = bar[i].Split('_')
         from j in Enumerable.Range(0, parts.Length)
         select (parts[j], (i + (double)j / parts.Length) / bar.Length, (i + (j + 1.0) / parts.Length) / bar.Length);
 
-    /// Returns the pitches of a word: x is a hit, v and ^ a strum down and up, 1 to 9 a single string, all else are notes by name.
+    /// <summary>Returns the pitches of a word: x is a hit, v and ^ a strum down and up, 1 to 9 a single string, all else are notes by name.</summary>
     static IEnumerable<double> Pitches(string word, Voice voice, Dictionary<string, Row> rows, int bar, double place)
     {
         if (word == "x") return [voice.Options["pitch"]];
@@ -81,7 +81,7 @@ sealed partial class SoundSheet
         };
     }
 
-    /// Turns beats into seconds. Swing is where the second half of a beat starts: 0.5 even, 0.67 a shuffle.
+    /// <summary>Turns beats into seconds. Swing is where the second half of a beat starts: 0.5 even, 0.67 a shuffle.</summary>
     double Seconds(double beats)
     {
         var (whole, part, swing) = (Math.Floor(beats), beats - Math.Floor(beats), Options["swing"]);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The text of a sound, read line by line: voices, single notes, and music in sections, rows and bars.
+/// <summary>The text of a sound, read line by line: voices, single notes, and music in sections, rows and bars.</summary>
 sealed partial class SoundSheet
 {
     sealed record Row(List<string[]> Bars, bool IsInherited);
@@ -32,21 +32,21 @@ sealed partial class SoundSheet
         }
     }
 
-    /// Seconds in one round of a loop, in whole samples, so that all rounds are the same. 0 for a sound that plays once.
+    /// <summary>Seconds in one round of a loop, in whole samples, so that all rounds are the same. 0 for a sound that plays once.</summary>
     public double LoopSeconds => _loop.Length == 0 ? 0 : Math.Round(Seconds(SectionsInOrder.Sum(Length) * Beats) * Synth.Rate) / Synth.Rate;
 
-    /// Returns where the phrase begins that is heard at `seconds`, in seconds from the start of the loop. A phrase has four bars.
+    /// <summary>Returns where the phrase begins that is heard at `seconds`, in seconds from the start of the loop. A phrase has four bars.</summary>
     public double StartOfPhrase(double seconds)
     {
         var phrase = Seconds(4 * Beats);
         return Math.Round(Math.Floor(seconds % LoopSeconds / phrase) * phrase * Synth.Rate) / Synth.Rate;
     }
 
-    /// Seconds until the last note has died away; infinite for a loop.
+    /// <summary>Seconds until the last note has died away; infinite for a loop.</summary>
     public double Duration => _loop.Length > 0 ? double.PositiveInfinity
         : Notes(0).Max(static note => note.Time + DurationOf(note));
 
-    /// Seconds until a note has died away.
+    /// <summary>Seconds until a note has died away.</summary>
     public static double DurationOf(Note note) => note.Voice.Layers.Max(layer => layer.Options["after"] + Instrument.DurationOf(layer, note));
 
     double Beats => Options["beats"];

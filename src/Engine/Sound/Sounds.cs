@@ -2,19 +2,20 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// One playing of a sound. The default value means none.
+/// <summary>One playing of a sound. The default value means none.</summary>
 public readonly record struct PlayingSound(int Id);
 
-/// Plays the sounds of a world. Without a sound device everything happens alike, but is not heard.
+/// <summary>Plays the sounds of a world. Without a sound device everything happens alike, but is not heard.</summary>
 public sealed class Sounds(Clock clock)
 {
-    /// Category of the tunes. Only one tune plays at a time: the next one takes its place by a cross-fade.
+    /// <summary>Category of the tunes. Only one tune plays at a time: the next one takes its place by a cross-fade.</summary>
     public const string Music = "BGM";
 
-    /// Seconds after a play in which the same effect isn't played again: it would only be louder.
+    /// <summary>Seconds after a play in which the same effect isn't played again: it would only be louder.</summary>
     const double EchoSeconds = 0.025;
 
-    /// If the same effect is played again within this many seconds, it sounds one step higher, up to its last step: see `NextStep`.
+    /// <summary>If the same effect is played again within this many seconds, it sounds one step higher,
+    /// up to its last step: see `NextStep`.</summary>
     const double ClimbSeconds = 1;
 
     readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);
@@ -25,7 +26,8 @@ public sealed class Sounds(Clock clock)
     readonly Dictionary<string, SoundCategory> _categories = [];
     int _lastId;
 
-    /// Mixes the sounds for the sound device; null without a device. When a mixer is set, loops that were started before can be heard from then on.
+    /// <summary>Mixes the sounds for the sound device; null without a device.
+    /// When a mixer is set, loops that were started before can be heard from then on.</summary>
     internal Mixer? Mixer
     {
         get;
@@ -36,7 +38,7 @@ public sealed class Sounds(Clock clock)
         }
     }
 
-    /// While false, no sound plays. Setting this to false ends all sounds that play.
+    /// <summary>While false, no sound plays. Setting this to false ends all sounds that play.</summary>
     public bool IsEnabled
     {
         get;
@@ -47,7 +49,7 @@ public sealed class Sounds(Clock clock)
         }
     } = true;
 
-    /// Raised with the name of each sound that starts.
+    /// <summary>Raised with the name of each sound that starts.</summary>
     public event Action<string>? Started;
 
     public SoundCategory Category(string name)
@@ -56,8 +58,8 @@ public sealed class Sounds(Clock clock)
         return category;
     }
 
-    /// Starts a sound. A loop that plays already just goes on. A tune ends the last tune, and a jingle the last jingle: two tempos at a time are
-    /// noise.
+    /// <summary>Starts a sound. A loop that plays already just goes on.
+    /// A tune ends the last tune, and a jingle the last jingle: two tempos at a time are noise.</summary>
     public PlayingSound Play(string name, float volume = 1, float pitch = 1)
     {
         if (!IsEnabled) return default;
@@ -81,7 +83,8 @@ public sealed class Sounds(Clock clock)
         return new(id);
     }
 
-    /// Long climbs go back an octave, which is five steps, when they have reached the top: the same high note again and again would hurt.
+    /// <summary>Long climbs go back an octave, which is five steps, when they have reached the top:
+    /// the same high note again and again would hurt.</summary>
     static int NextStep(Sound sound, int step) => step + 1 < sound.Steps ? step + 1 : sound.Steps > 5 ? sound.Steps - 5 : step;
 
     void SendToMixer(Entry entry) => Mixer?.Play(entry.Id, entry.Sound, entry.Step, Category(entry.Sound.Category), entry.Sound.Category == Music,
@@ -117,14 +120,14 @@ public sealed class Sounds(Clock clock)
         _playing.RemoveAt(index);
     }
 
-    /// Stops all sounds of a category, or all sounds if it is null. Tunes end at once, too, without a cross-fade.
+    /// <summary>Stops all sounds of a category, or all sounds if it is null. Tunes end at once, too, without a cross-fade.</summary>
     public void StopAll(string? category = null)
     {
         Mixer?.StopAll(category is null ? null : Category(category));
         for (var i = _playing.Count - 1; i >= 0; i--) if (category is null || _playing[i].Sound.Category == category) _playing.RemoveAt(i);
     }
 
-    /// Renders these sounds in the background, so that their first play is heard at once.
+    /// <summary>Renders these sounds in the background, so that their first play is heard at once.</summary>
     public void Warm(IReadOnlyList<string> names)
     {
         if (Mixer is null) return;

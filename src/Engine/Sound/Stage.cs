@@ -3,13 +3,14 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// Mixes notes to the left and right side, and adds the reverb. Notes that ring on after `seconds` are heard in the next part of a tune.
+/// <summary>Mixes notes to the left and right side, and adds the reverb.
+/// Notes that ring on after `seconds` are heard in the next part of a tune.</summary>
 sealed class Stage : IDisposable
 {
     public const double LongestNote = 8;
     const int Rate = Synth.Rate;
 
-    /// Pairs of samples. `_frames`: without the notes that ring on. `_framesWithRinging`: with them.
+    /// <summary>Pairs of samples. `_frames`: without the notes that ring on. `_framesWithRinging`: with them.</summary>
     readonly int _frames, _framesWithRinging;
 
     readonly Tape<float> _left, _right, _echo, _interleaved;
@@ -43,7 +44,7 @@ sealed class Stage : IDisposable
         }
     }
 
-    /// Returns the samples of this part, and makes room for the next one. The next call overwrites them.
+    /// <summary>Returns the samples of this part, and makes room for the next one. The next call overwrites them.</summary>
     public Span<float> FinishPart(SoundOptions options)
     {
         var samples = Finish(options, _frames);
@@ -55,7 +56,7 @@ sealed class Stage : IDisposable
         return samples;
     }
 
-    /// Returns the samples of a sound that plays once, without the silence at its end.
+    /// <summary>Returns the samples of a sound that plays once, without the silence at its end.</summary>
     public Span<float> FinishAll(SoundOptions options)
     {
         const int Fade = Rate / 50;
@@ -69,7 +70,7 @@ sealed class Stage : IDisposable
         return samples[..(2 * length)];
     }
 
-    /// Adds the reverb, puts left and right samples in turn, and sets the level: by a gain, or by the loudest sample.
+    /// <summary>Adds the reverb, puts left and right samples in turn, and sets the level: by a gain, or by the loudest sample.</summary>
     Span<float> Finish(SoundOptions options, int last)
     {
         _room.AddReverb(_echo.Samples[..last], _left.Samples, _right.Samples);

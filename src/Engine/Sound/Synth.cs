@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// Renders written sounds. The same text always gives the same samples. Safe from any thread.
+/// <summary>Renders written sounds. The same text always gives the same samples. Safe from any thread.</summary>
 static class Synth
 {
-    /// Pairs of samples a second: left and right in turn.
+    /// <summary>Pairs of samples a second: left and right in turn.</summary>
     public const int Rate = 48000;
 
-    /// Renders a sound that plays once, this many steps higher up the scale.
+    /// <summary>Renders a sound that plays once, this many steps higher up the scale.</summary>
     public static Tape<short> Render(SoundSheet sheet, int step = 0)
     {
         var notes = sheet.Notes(step);
@@ -23,7 +23,7 @@ static class Synth
         for (var i = 0; i < samples.Length; i++) target[i] = (short)MathF.Round(samples[i] * short.MaxValue);
     }
 
-    /// Compresses the loudest samples, so that none passes 1. Also used for the sum of all sounds that play.
+    /// <summary>Compresses the loudest samples, so that none passes 1. Also used for the sum of all sounds that play.</summary>
     public static void Limit(Span<float> samples)
     {
         const float Knee = 0.7f;

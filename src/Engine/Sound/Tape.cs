@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// Samples outside the managed heap: they are large, and must not cause garbage collections. Freed when everybody who holds them has disposed them:
-/// at first only the one who made them, then also those who play them.
+/// <summary>Samples outside the managed heap: they are large, and must not cause garbage collections. Freed when everybody who holds them has
+/// disposed them: at first only the one who made them, then also those who play them.</summary>
 sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
 {
     T* _start = (T*)NativeHeap.Take(length * sizeof(T));
@@ -10,10 +10,10 @@ sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
 
     public Span<T> Samples => new(_start, length);
 
-    /// True while somebody else than the maker holds the samples.
+    /// <summary>True while somebody else than the maker holds the samples.</summary>
     public bool IsShared => Volatile.Read(ref _holders) > 1;
 
-    /// Adds a holder, who has to dispose the samples. Returns false if they are freed already.
+    /// <summary>Adds a holder, who has to dispose the samples. Returns false if they are freed already.</summary>
     public bool TryHold()
     {
         for (int now; (now = Volatile.Read(ref _holders)) > 0;)

@@ -1,41 +1,41 @@
 namespace Engine;
 
-/// One playing of a loop, rendered while it is heard: all of it would take twenty megabytes. The sound device's thread reads the samples, other
-/// threads render some seconds ahead.
+/// <summary>One playing of a loop, rendered while it is heard: all of it would take twenty megabytes. The sound device's thread reads the samples,
+/// other threads render some seconds ahead.</summary>
 sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkItem, IDisposable
 {
-    /// `Part`: pairs of samples in a part. `Parts`: number of parts in the ring buffer, where the next part overwrites the oldest.
+    /// <summary>`Part`: pairs of samples in a part. `Parts`: number of parts in the ring buffer, where the next part overwrites the oldest.</summary>
     const int Part = Synth.Rate, Parts = 6;
     const double PartSeconds = (double)Part / Synth.Rate;
 
-    /// Seconds that a note may begin before its beat: `SoundSheet` plays a little unevenly, as people do.
+    /// <summary>Seconds that a note may begin before its beat: `SoundSheet` plays a little unevenly, as people do.</summary>
     const double Early = 0.005;
 
     Stage? _stage;
     Tape<short>? _ring;
     int _partsMade, _partsHeard, _isAtWork;
 
-    /// All notes in their order; the index of the next one, and the round of the loop in which it is played.
+    /// <summary>All notes in their order; the index of the next one, and the round of the loop in which it is played.</summary>
     List<Note> _notes = [];
     int _next, _round;
     volatile bool _isOver;
 
-    /// True once a part could not be rendered. The loop then ends in silence.
+    /// <summary>True once a part could not be rendered. The loop then ends in silence.</summary>
     bool _isBroken;
 
-    /// The ring buffer: after its end, go on at its start. Null until there is something to hear.
+    /// <summary>The ring buffer: after its end, go on at its start. Null until there is something to hear.</summary>
     public Tape<short>? Samples => IsReady ? _ring : null;
 
-    /// True if the part that is heard now and the one after it are rendered.
+    /// <summary>True if the part that is heard now and the one after it are rendered.</summary>
     public bool IsReady => Ahead > 1;
 
-    /// Number of rendered parts, from the one that is heard now on.
+    /// <summary>Number of rendered parts, from the one that is heard now on.</summary>
     public int Ahead => Volatile.Read(ref _partsMade) - _partsHeard;
 
-    /// Seconds up to which the loop was heard, counted from its first bar.
+    /// <summary>Seconds up to which the loop was heard, counted from its first bar.</summary>
     public double Seconds => from + Volatile.Read(ref _partsHeard) * PartSeconds;
 
-    /// Called with the position in the ring buffer up to which the samples were heard.
+    /// <summary>Called with the position in the ring buffer up to which the samples were heard.</summary>
     public void Follow(double position)
     {
         if ((int)position / Part == _partsHeard % Parts) return;
@@ -43,7 +43,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
         Request();
     }
 
-    /// Makes sure that another thread renders the next parts.
+    /// <summary>Makes sure that another thread renders the next parts.</summary>
     public void Request()
     {
         if (Volatile.Read(ref _isAtWork) == 0 && Interlocked.Exchange(ref _isAtWork, 1) == 0)
@@ -90,7 +90,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
         Volatile.Write(ref _partsMade, _partsMade + 1);
     }
 
-    /// The memory is freed as soon as no thread renders any more.
+    /// <summary>The memory is freed as soon as no thread renders any more.</summary>
     public void Dispose()
     {
         _isOver = true;

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Checksums of stored values. SQLite notices damage to its own structure, but not to the values.
+/// <summary>Checksums of stored values. SQLite notices damage to its own structure, but not to the values.</summary>
 static class Checksum
 {
     internal static uint Of(string key, object value)
@@ -18,7 +18,7 @@ static class Checksum
         };
     }
 
-    /// Returns the same sum for the same values in any order.
+    /// <summary>Returns the same sum for the same values in any order.</summary>
     internal static uint Of(Dictionary<string, object> values)
     {
         var sum = 0u;

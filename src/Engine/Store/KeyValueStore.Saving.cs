@@ -2,22 +2,22 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// Writes the values to the file, and syncs it to the disk.
+/// <summary>Writes the values to the file, and syncs it to the disk.</summary>
 public sealed partial class KeyValueStore
 {
-    /// States of the file. From `Damaged` and `ReadOnly`, the store tries to get back to `Open`.
+    /// <summary>States of the file. From `Damaged` and `ReadOnly`, the store tries to get back to `Open`.</summary>
     enum FileState
     {
-        /// The store is only in memory, or another copy of the game uses the folder.
+        /// <summary>The store is only in memory, or another copy of the game uses the folder.</summary>
         None,
 
         Open,
 
-        /// The file was damaged, deleted or moved during play. `ReplaceDamagedFile` tries to write a new one every second.
+        /// <summary>The file was damaged, deleted or moved during play. `ReplaceDamagedFile` tries to write a new one every second.</summary>
         Damaged,
 
-        /// Nothing could be saved at the start, for example because the folder is read-only. `OpenForWriting` tries again every second once there is
-        /// something to save.
+        /// <summary>Nothing could be saved at the start, for example because the folder is read-only.
+        /// `OpenForWriting` tries again every second once there is something to save.</summary>
         ReadOnly,
     }
 
@@ -25,15 +25,16 @@ public sealed partial class KeyValueStore
 
     FileState _fileState;
 
-    /// Checksum of the values that a `ReadOnly` file had at the start. If it is the same later, no other copy of the game has saved meanwhile.
+    /// <summary>Checksum of the values that a `ReadOnly` file had at the start.
+    /// If it is the same later, no other copy of the game has saved meanwhile.</summary>
     uint _sumAtStart;
 
-    /// Keys whose values still have to be written to the file.
+    /// <summary>Keys whose values still have to be written to the file.</summary>
     readonly HashSet<string> _unsaved = [];
 
     readonly StoreCopies _copies = new();
 
-    /// False until the game has checked the loaded values: until then the last good copy is not replaced.
+    /// <summary>False until the game has checked the loaded values: until then the last good copy is not replaced.</summary>
     public bool MakesCopies { get; set; } = true;
 
     bool Save()
@@ -60,7 +61,8 @@ public sealed partial class KeyValueStore
         return true;
     }
 
-    /// Called after the player has freed disk space or closed the other copy of the game. Values that the other copy has saved are loaded.
+    /// <summary>Called after the player has freed disk space or closed the other copy of the game.
+    /// Values that the other copy has saved are loaded.</summary>
     public StoreState TryAgain()
     {
         lock (_gate)
@@ -81,7 +83,7 @@ public sealed partial class KeyValueStore
         else if (_fileState == FileState.ReadOnly) OpenForWriting();
     }
 
-    /// Replaces the file by a new one with all values in memory.
+    /// <summary>Replaces the file by a new one with all values in memory.</summary>
     void ReplaceDamagedFile()
     {
         File?.Dispose();
@@ -96,7 +98,7 @@ public sealed partial class KeyValueStore
         (State, Problem) = (StoreState.OnlyInMemory, "The saved data is damaged.");
     }
 
-    /// Opens a file that could only be read at the start. Usually the values in memory are newer and replace those in the file.
+    /// <summary>Opens a file that could only be read at the start. Usually the values in memory are newer and replace those in the file.</summary>
     void OpenForWriting()
     {
         if (TryOpen(out var repair, _values) is not { } found) return;
@@ -115,7 +117,7 @@ public sealed partial class KeyValueStore
         }
     }
 
-    /// Opens the file and returns its values; null while that fails. A damaged file is replaced by one with the `known` values.
+    /// <summary>Opens the file and returns its values; null while that fails. A damaged file is replaced by one with the `known` values.</summary>
     Dictionary<string, object>? TryOpen(out StoreRepair? repair, Dictionary<string, object>? known = null)
     {
         repair = null;
@@ -132,7 +134,7 @@ public sealed partial class KeyValueStore
         }
     }
 
-    /// Replaces the values in memory by those of the file.
+    /// <summary>Replaces the values in memory by those of the file.</summary>
     void ReplaceValues(Dictionary<string, object> found)
     {
         _values.Clear();
@@ -143,17 +145,18 @@ public sealed partial class KeyValueStore
 
     // ---- the disk
 
-    /// Longest time until the log is moved into the file, even if writes never pause. So a damaged log loses no more of the game than a damaged file.
+    /// <summary>Longest time until the log is moved into the file, even if writes never pause.
+    /// So a damaged log loses no more of the game than a damaged file.</summary>
     internal TimeSpan CheckpointPeriod { get; set; } = StoreCopies.Period;
     long _checkpointedAt = Stopwatch.GetTimestamp();
 
-    /// Calls `Maintain` on another thread.
+    /// <summary>Calls `Maintain` on another thread.</summary>
     readonly Timer? _maintenance;
     bool _isMaintenanceDue, _hasUnsyncedWrites, _isClosed;
 
     void MaintainSoon() => _isMaintenanceDue = _maintenance!.Change(_syncDelay, Timeout.InfiniteTimeSpan);
 
-    /// Called one second after a write: syncs the log to the disk. Moves the log into the file after a second without a write.
+    /// <summary>Called one second after a write: syncs the log to the disk. Moves the log into the file after a second without a write.</summary>
     internal void Maintain()
     {
         bool wasWritten;
@@ -192,14 +195,14 @@ public sealed partial class KeyValueStore
         Guard(() => File?.Checkpoint());
     }
 
-    /// Saves all values and waits until they are on the disk, which may take some frames.
+    /// <summary>Saves all values and waits until they are on the disk, which may take some frames.</summary>
     public void Flush()
     {
         lock (_gate) Save();
         Guard(() => File?.Sync());
     }
 
-    /// Does something with the file. An error is logged, and damage leads to a new file.
+    /// <summary>Does something with the file. An error is logged, and damage leads to a new file.</summary>
     void Guard(Action action)
     {
         try

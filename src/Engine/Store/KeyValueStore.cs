@@ -4,32 +4,32 @@ namespace Engine;
 
 public enum StoreState
 {
-    /// All values are saved.
+    /// <summary>All values are saved.</summary>
     Kept,
 
-    /// The disk is full, or the folder can't be written to. New values stay in memory and are saved as soon as that is possible.
+    /// <summary>The disk is full, or the folder can't be written to. New values stay in memory and are saved as soon as that is possible.</summary>
     OnlyInMemory,
 
-    /// Another copy of the game uses this folder, or another program the file. So this copy must not write.
+    /// <summary>Another copy of the game uses this folder, or another program the file. So this copy must not write.</summary>
     InUse,
 }
 
-/// Keeps small values under keys: all in memory, and saved to one file in the data folder.
-/// Once `Set` returns, a value survives a crash of the game. A power cut may cost the last second, but never leaves half a write.
+/// <summary>Keeps small values under keys: all in memory, and saved to one file in the data folder.
+/// Once `Set` returns, a value survives a crash of the game. A power cut may cost the last second, but never leaves half a write.</summary>
 public sealed partial class KeyValueStore : IDisposable
 {
     readonly Lock _gate = new();
 
-    /// Each value is an int, a float or a Utf8.
+    /// <summary>Each value is an int, a float or a Utf8.</summary>
     readonly Dictionary<string, object> _values = [];
 
-    /// Buffers of long texts that a group of writes has replaced, for the next text under the same key.
+    /// <summary>Buffers of long texts that a group of writes has replaced, for the next text under the same key.</summary>
     readonly Dictionary<string, Utf8> _spareTexts = [];
 
-    /// Old values of the keys that the running group of writes has changed; null outside a group.
+    /// <summary>Old values of the keys that the running group of writes has changed; null outside a group.</summary>
     Dictionary<string, object?>? _undoValues;
 
-    /// Opens the store in a data folder, or an empty one in memory if no folder is given.
+    /// <summary>Opens the store in a data folder, or an empty one in memory if no folder is given.</summary>
     public KeyValueStore(string folder = "")
     {
         if (folder == "") return;
@@ -61,21 +61,21 @@ public sealed partial class KeyValueStore : IDisposable
         if (Problem != "" && State != StoreState.InUse) Log.Error("Store", Problem);
     }
 
-    /// The data folder, which may hold other files of the game too. Empty for a store in memory.
+    /// <summary>The data folder, which may hold other files of the game too. Empty for a store in memory.</summary>
     public string Folder { get; } = "";
     internal StoreFile? File { get; private set; }
     public StoreState State { get; private set; }
 
-    /// True if the store is in use by another program, such as a virus scanner, and not by another copy of the game.
+    /// <summary>True if the store is in use by another program, such as a virus scanner, and not by another copy of the game.</summary>
     public bool IsHeld { get; private set; }
 
-    /// Text for the log that says what is wrong; empty if nothing is.
+    /// <summary>Text for the log that says what is wrong; empty if nothing is.</summary>
     public string Problem { get; private set; } = "";
 
-    /// Tells what was damaged when the store was opened; null if nothing was.
+    /// <summary>Tells what was damaged when the store was opened; null if nothing was.</summary>
     public StoreRepair? Repair { get; private set; }
 
-    /// Returns `Repair` and clears it, so that the player is told only once.
+    /// <summary>Returns `Repair` and clears it, so that the player is told only once.</summary>
     public StoreRepair? TakeRepair()
     {
         var repair = Repair;
@@ -83,14 +83,14 @@ public sealed partial class KeyValueStore : IDisposable
         return repair;
     }
 
-    /// Returns the text under this key in the last good copy, or an empty one.
+    /// <summary>Returns the text under this key in the last good copy, or an empty one.</summary>
     public string ReadCopy(string key) => Folder == "" ? "" : StoreFile.ReadCopy(Folder).GetValueOrDefault(key) is Utf8 text ? text.ToString() : "";
 
     // ---- reading
 
     public bool Has(string key) => Get(key) is not null;
 
-    /// Returns all keys with this ending, in no order.
+    /// <summary>Returns all keys with this ending, in no order.</summary>
     public string[] FindKeys(string ending)
     {
         lock (_gate) return [.. _values.Keys.Where(key => key.EndsWith(ending, StringComparison.Ordinal))];
@@ -115,7 +115,7 @@ public sealed partial class KeyValueStore : IDisposable
     public bool Set(string key, float value) => Put(key, value);
     public bool Set(string key, string value) => Put(key, new Utf8(Encoding.UTF8.GetBytes(value)));
 
-    /// Sets a text that is UTF-8 already.
+    /// <summary>Sets a text that is UTF-8 already.</summary>
     public bool Set(string key, ReadOnlySpan<byte> value)
     {
         lock (_gate)
@@ -127,7 +127,7 @@ public sealed partial class KeyValueStore : IDisposable
 
     public bool Delete(string key) => Put(key, null);
 
-    /// Deletes all values. The files keep no trace of them.
+    /// <summary>Deletes all values. The files keep no trace of them.</summary>
     public bool DeleteAll()
     {
         // Wait for a copy in progress: it would still hold the deleted values.
@@ -141,7 +141,8 @@ public sealed partial class KeyValueStore : IDisposable
         }
     }
 
-    /// Saves all writes of the action together, or none. An exception in the action undoes them. A call inside another group joins that group.
+    /// <summary>Saves all writes of the action together, or none. An exception in the action undoes them.
+    /// A call inside another group joins that group.</summary>
     public bool Together(Action writes)
     {
         lock (_gate)

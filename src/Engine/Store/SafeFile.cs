@@ -2,7 +2,8 @@ using System.Text;
 
 namespace Engine;
 
-/// Writes files that hold either the old or the new content after a power cut, never a part. The previous version stays beside each file.
+/// <summary>Writes files that hold either the old or the new content after a power cut, never a part.
+/// The previous version stays beside each file.</summary>
 public static class SafeFile
 {
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
@@ -26,8 +27,8 @@ public static class SafeFile
         File.Move(fresh, path, true);
     }
 
-    /// Returns the parsed file, or null if there is none. If the file is missing or can't be parsed, its previous version is used. Throws if no
-    /// version can be parsed.
+    /// <summary>Returns the parsed file, or null if there is none. If the file is missing or can't be parsed,
+    /// its previous version is used. Throws if no version can be parsed.</summary>
     public static T? Read<T>(string path, Func<string, T?> parse) where T : class
     {
         var previous = PreviousOf(path);

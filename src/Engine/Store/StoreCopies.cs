@@ -2,26 +2,27 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// Writes copies of all values of a store. The last good copy takes the place of a damaged file.
+/// <summary>Writes copies of all values of a store. The last good copy takes the place of a damaged file.</summary>
 sealed class StoreCopies
 {
-    /// Time between two copies. If the file is damaged, the player loses at most this much play, and the time that writing the copy takes.
+    /// <summary>Time between two copies. If the file is damaged, the player loses at most this much play,
+    /// and the time that writing the copy takes.</summary>
     internal static readonly TimeSpan Period = TimeSpan.FromSeconds(45);
 
     volatile bool _isOutdated;
     long? _preparedAt;
     bool _isClosed;
 
-    /// Values of the next copy, until `Write` takes them.
+    /// <summary>Values of the next copy, until `Write` takes them.</summary>
     Dictionary<string, object>? _next;
 
-    /// Held while a copy is written.
+    /// <summary>Held while a copy is written.</summary>
     internal Lock Writing { get; } = new();
 
-    /// True if a value has changed since the last copy.
+    /// <summary>True if a value has changed since the last copy.</summary>
     internal bool IsOutdated { get => _isOutdated; set => _isOutdated = value; }
 
-    /// Takes the values for the next copy if one is due. They come from memory, so damage to the file can't get into the copy.
+    /// <summary>Takes the values for the next copy if one is due. They come from memory, so damage to the file can't get into the copy.</summary>
     internal void Prepare(Dictionary<string, object> values)
     {
         if (!IsOutdated || _preparedAt is { } last && Stopwatch.GetElapsedTime(last) < Period) return;
@@ -30,10 +31,10 @@ sealed class StoreCopies
             static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
     }
 
-    /// Drops the values for the next copy.
+    /// <summary>Drops the values for the next copy.</summary>
     internal void Cancel() => _next = null;
 
-    /// Writes the prepared copy, if there is one.
+    /// <summary>Writes the prepared copy, if there is one.</summary>
     internal void Write(string folder)
     {
         try
@@ -48,7 +49,7 @@ sealed class StoreCopies
         }
     }
 
-    /// Waits for a copy in progress, and writes none after it: the next store in this folder writes to the same file.
+    /// <summary>Waits for a copy in progress, and writes none after it: the next store in this folder writes to the same file.</summary>
     internal void Close()
     {
         lock (Writing) _isClosed = true;

@@ -4,11 +4,11 @@ using static SQLitePCL.raw;
 
 namespace Engine;
 
-/// Opens the file. A damaged one is repaired or replaced, so that the game always starts.
+/// <summary>Opens the file. A damaged one is repaired or replaced, so that the game always starts.</summary>
 sealed partial class StoreFile
 {
-    /// Opens the file and reads all its values. A damaged file is renamed and replaced by a new one, with the values of the last good copy, or else
-    /// with all that can still be read. A running game passes its own values as `known`: they are newer than any copy.
+    /// <summary>Opens the file and reads all its values. A damaged file is renamed and replaced by a new one, with the values of the last good copy,
+    /// or else with all that can still be read. A running game passes its own values as `known`: they are newer than any copy.</summary>
     internal static StoreFile Open(
         string folder, Dictionary<string, object> values, out StoreRepair? repair, Dictionary<string, object>? known = null)
     {
@@ -49,12 +49,12 @@ sealed partial class StoreFile
         return Begin(path, values);
     }
 
-    /// Longest wait for a program that has the file to itself, in milliseconds.
+    /// <summary>Longest wait for a program that has the file to itself, in milliseconds.</summary>
     const int Patience = 5000;
 
-    /// On Windows, keeps other programs from having the file to themselves, as some virus scanners do for a moment: SQLite would give up, and the
-    /// game would take a file that can't be read for a damaged one. Waits for such a program, and throws if that takes too long. Does nothing on
-    /// other systems, where each program can always read; closing this handle there would open SQLite's locks.
+    /// <summary>On Windows, keeps other programs from having the file to themselves, as some virus scanners do for a moment: SQLite would give up,
+    /// and the game would take a file that can't be read for a damaged one. Waits for such a program, and throws if that takes too long. Does nothing
+    /// on other systems, where each program can always read; closing this handle there would open SQLite's locks.</summary>
     static SafeFileHandle? Share(string path)
     {
         const int SharingViolation = unchecked((int)0x80070020);
@@ -83,7 +83,7 @@ sealed partial class StoreFile
         return file;
     }
 
-    /// Reads the values from a folder that can't be written to. Returns null if the file could be read as a whole.
+    /// <summary>Reads the values from a folder that can't be written to. Returns null if the file could be read as a whole.</summary>
     internal static StoreRepair? Read(string folder, Dictionary<string, object> values)
     {
         var (path, copy) = PathsIn(folder);
@@ -94,7 +94,7 @@ sealed partial class StoreFile
     static (string Path, string Copy) PathsIn(string folder) => (Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
     static bool HasContent(string path) => new FileInfo(path) is { Exists: true, Length: > 0 };
 
-    /// Returns the values of the last good copy; none if there is no copy.
+    /// <summary>Returns the values of the last good copy; none if there is no copy.</summary>
     internal static Dictionary<string, object> ReadCopy(string folder)
     {
         var values = new Dictionary<string, object>();
@@ -102,7 +102,7 @@ sealed partial class StoreFile
         return values;
     }
 
-    /// Reads all values of a file. Returns false, and no values, if any part is damaged.
+    /// <summary>Reads all values of a file. Returns false, and no values, if any part is damaged.</summary>
     static bool TryRead(string path, Dictionary<string, object> values, bool hasLog = false)
     {
         if (!HasContent(path)) return false;
@@ -120,7 +120,7 @@ sealed partial class StoreFile
 
     // ---- the copy
 
-    /// Replaces the last good copy, once the new one is complete.
+    /// <summary>Replaces the last good copy, once the new one is complete.</summary>
     internal static void WriteCopy(string folder, Dictionary<string, object> values)
     {
         var (_, copy) = PathsIn(folder);
@@ -148,8 +148,8 @@ sealed partial class StoreFile
 
     // ---- damage
 
-    /// Chooses the values for a damaged file: all those of the last good copy, or else all those of the file without its log. If neither can be read
-    /// as a whole, takes every undamaged value from both. Damaged texts are used only if there is no undamaged one.
+    /// <summary>Chooses the values for a damaged file: all those of the last good copy, or else all those of the file without its log. If neither can
+    /// be read as a whole, takes every undamaged value from both. Damaged texts are used only if there is no undamaged one.</summary>
     static StoreRepair Rescue(string path, string copy, Dictionary<string, object> values)
     {
         var (left, torn) = (new Dictionary<string, object>(), new Dictionary<string, object>());
@@ -162,7 +162,7 @@ sealed partial class StoreFile
         return new(null, isCopy ? File.GetLastWriteTimeUtc(copy) : null, left);
     }
 
-    /// Collects the values that can still be read in a damaged file. Texts with a wrong checksum go into `torn`.
+    /// <summary>Collects the values that can still be read in a damaged file. Texts with a wrong checksum go into `torn`.</summary>
     static void Gather(string path, Dictionary<string, object> sound, Dictionary<string, object> torn)
     {
         if (!HasContent(path)) return;
@@ -182,7 +182,7 @@ sealed partial class StoreFile
         }
     }
 
-    /// Reads the keys from both ends of the table, because reading stops at a damaged page, and then each value by its key.
+    /// <summary>Reads the keys from both ends of the table, because reading stops at a damaged page, and then each value by its key.</summary>
     static void GatherRows(sqlite3 database, Dictionary<string, object> sound, Dictionary<string, object> torn)
     {
         var keys = new HashSet<string>();
@@ -206,8 +206,8 @@ sealed partial class StoreFile
             }
     }
 
-    /// Renames a damaged file and its log. Returns the new path, or null if there was no file. Moves the log first: SQLite would apply it to the new
-    /// file.
+    /// <summary>Renames a damaged file and its log. Returns the new path, or null if there was no file.
+    /// Moves the log first: SQLite would apply it to the new file.</summary>
     static string? PutAside(string path)
     {
         var aside = Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}.db");
@@ -217,7 +217,7 @@ sealed partial class StoreFile
         return File.Exists(aside) ? aside : null;
     }
 
-    /// Keeps only the latest damaged files: otherwise a failing disk would fill up with them.
+    /// <summary>Keeps only the latest damaged files: otherwise a failing disk would fill up with them.</summary>
     static void DeleteOldDamagedFiles(string folder)
     {
         var files = Directory.GetFiles(folder).Where(static file => DamagedNames.IsMatch(Path.GetFileName(file)));

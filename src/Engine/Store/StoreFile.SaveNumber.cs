@@ -2,18 +2,19 @@ using static SQLitePCL.raw;
 
 namespace Engine;
 
-/// Notices lost writes by a number that is raised before each sync. SQLite alone reads a damaged log up to the damage, and reports nothing.
+/// <summary>Notices lost writes by a number that is raised before each sync.
+/// SQLite alone reads a damaged log up to the damage, and reports nothing.</summary>
 sealed partial class StoreFile
 {
-    /// Returns the path of the file that holds the last synced number.
+    /// <summary>Returns the path of the file that holds the last synced number.</summary>
     static string SyncedNumberPath(string path) => path + ".number";
 
     int _saveNumber;
 
-    /// True if writes are missing that were synced already.
+    /// <summary>True if writes are missing that were synced already.</summary>
     internal bool LacksEnd { get; private set; }
 
-    /// Finds out whether writes are missing: the file beside the database then has a higher number than the database.
+    /// <summary>Finds out whether writes are missing: the file beside the database then has a higher number than the database.</summary>
     void CompareNumbers()
     {
         using (var version = Prepare("PRAGMA user_version"))
@@ -37,13 +38,13 @@ sealed partial class StoreFile
         }
     }
 
-    /// Raises the number and returns it. Call this before `Sync`.
+    /// <summary>Raises the number and returns it. Call this before `Sync`.</summary>
     internal int RaiseSaveNumber()
     {
         Run($"PRAGMA user_version = {_saveNumber + 1}");
         return ++_saveNumber;
     }
 
-    /// Notes that writes up to this number are on the disk. Call this after `Sync`.
+    /// <summary>Notes that writes up to this number are on the disk. Call this after `Sync`.</summary>
     internal void NoteSynced(int synced) => File.WriteAllText(SyncedNumberPath(_path), $"{synced}");
 }

@@ -4,20 +4,21 @@ using static SQLitePCL.raw;
 
 namespace Engine;
 
-/// The SQLite file of a store: one table of keys and values. Writes go to a log beside it (`-wal`), so each is saved completely or not at all.
+/// <summary>The SQLite file of a store: one table of keys and values.
+/// Writes go to a log beside it (`-wal`), so each is saved completely or not at all.</summary>
 sealed partial class StoreFile : IDisposable
 {
     const int SparePages = 64;
 
     const int MaxDamagedFiles = 4;
 
-    /// Key of a row that only reserves space in the file. A killed game may leave it there.
+    /// <summary>Key of a row that only reserves space in the file. A killed game may leave it there.</summary>
     const string ReservingKey = "";
 
-    /// Free disk space that the game leaves to other programs.
+    /// <summary>Free disk space that the game leaves to other programs.</summary>
     const long MinFreeBytes = 50 * 1024 * 1024;
 
-    /// File access without locks: SQLite can't read a log otherwise if the folder can't be written to.
+    /// <summary>File access without locks: SQLite can't read a log otherwise if the folder can't be written to.</summary>
     static readonly string _withoutLocks = OperatingSystem.IsWindows() ? "win32-none" : "unix-none";
 
     readonly string _path;
@@ -27,7 +28,7 @@ sealed partial class StoreFile : IDisposable
 
     static StoreFile() => Batteries_V2.Init();
 
-    /// Reads all values; throws if the file is damaged. Without `hasLog`, it writes no log and ignores one beside the file.
+    /// <summary>Reads all values; throws if the file is damaged. Without `hasLog`, it writes no log and ignores one beside the file.</summary>
     StoreFile(string path, Dictionary<string, object> values, bool isReadOnly = false, bool hasLog = true)
     {
         _path = path;
@@ -85,7 +86,7 @@ sealed partial class StoreFile : IDisposable
         }
     }
 
-    /// Returns false if the value doesn't match its checksum.
+    /// <summary>Returns false if the value doesn't match its checksum.</summary>
     static bool TryReadValue(sqlite3_stmt row, string key, out object value)
     {
         value = sqlite3_column_type(row, 1) switch
@@ -97,8 +98,8 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == Checksum.Of(key, value);
     }
 
-    /// Returns true if another program has made the database. The game's own table is recognised by at least two of three parts of its definition,
-    /// because a damaged letter can spoil one of them.
+    /// <summary>Returns true if another program has made the database. The game's own table is recognised by at least two of three parts of its
+    /// definition, because a damaged letter can spoil one of them.</summary>
     bool IsOthers()
     {
         using var tables = Prepare("SELECT count(*), max((sql LIKE '%entries (%') + (sql LIKE '%key TEXT PRIMARY KEY, value%')"
@@ -112,15 +113,15 @@ sealed partial class StoreFile : IDisposable
         return !Step(tables);
     }
 
-    /// Returns true if the table has checksums. Files of the game's first versions have none.
+    /// <summary>Returns true if the table has checksums. Files of the game's first versions have none.</summary>
     bool HasSums()
     {
         using var columns = Prepare("SELECT 1 FROM pragma_table_info('entries') WHERE name = 'sum'");
         return Step(columns);
     }
 
-    /// Writes the values of these keys, and deletes the keys that have none: all of them or, after an exception, none.
-    /// If the disk has no room for a longer log, the log is first moved into the file and then reused.
+    /// <summary>Writes the values of these keys, and deletes the keys that have none: all of them or, after an exception, none.
+    /// If the disk has no room for a longer log, the log is first moved into the file and then reused.</summary>
     internal void Write(Dictionary<string, object> values, HashSet<string> keys)
     {
         try
@@ -173,10 +174,10 @@ sealed partial class StoreFile : IDisposable
 
     // ---- the disk
 
-    /// True once somebody has deleted or moved the file or its log: further writes would be lost.
+    /// <summary>True once somebody has deleted or moved the file or its log: further writes would be lost.</summary>
     internal bool IsGone => !File.Exists(_path) || !File.Exists(_path + "-wal");
 
-    /// Waits until the log is on the disk. Needs no lock: the game can write meanwhile.
+    /// <summary>Waits until the log is on the disk. Needs no lock: the game can write meanwhile.</summary>
     internal void Sync()
     {
         if (!File.Exists(_path + "-wal")) return;
@@ -184,7 +185,7 @@ sealed partial class StoreFile : IDisposable
         RandomAccess.FlushToDisk(log);
     }
 
-    /// Moves the log into the database file.
+    /// <summary>Moves the log into the database file.</summary>
     internal void Checkpoint()
     {
         Run("PRAGMA wal_checkpoint");
@@ -193,7 +194,7 @@ sealed partial class StoreFile : IDisposable
 
     // ---- room for the log on a nearly full disk
 
-    /// Keeps the log short on a nearly full disk: a long one would take the space that its content needs in the file.
+    /// <summary>Keeps the log short on a nearly full disk: a long one would take the space that its content needs in the file.</summary>
     internal void ShortenLogOnFullDisk()
     {
         if (!_isLogShort && !HasRoom()) ShortenLog();
@@ -205,7 +206,7 @@ sealed partial class StoreFile : IDisposable
         _isLogShort = true;
     }
 
-    /// True if the disk has enough free space, or if that is unknown.
+    /// <summary>True if the disk has enough free space, or if that is unknown.</summary>
     bool HasRoom()
     {
         try
@@ -225,8 +226,8 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_int(count, 0);
     }
 
-    /// Reserves space in the file by writing a large row and deleting it. On a full disk the log can only be moved into space that the file has
-    /// already.
+    /// <summary>Reserves space in the file by writing a large row and deleting it.
+    /// On a full disk the log can only be moved into space that the file has already.</summary>
     void Reserve()
     {
         Run($"INSERT OR REPLACE INTO entries (key, value) VALUES ('{ReservingKey}', zeroblob({SparePages} * 4096)); PRAGMA wal_checkpoint");
@@ -235,14 +236,14 @@ sealed partial class StoreFile : IDisposable
 
     // ---- deleting and closing
 
-    /// Matches the names of the copy, of unfinished files and of the number beside the database.
+    /// <summary>Matches the names of the copy, of unfinished files and of the number beside the database.</summary>
     [GeneratedRegex(@"^store\.(db\.number|(copy\.db|db\.new|copy\.db\.new)(-journal|-wal)?)$")]
     static partial Regex CopyNames { get; }
 
     [GeneratedRegex(@"^damaged-\d{8}-\d{6}-\d{7}\.db(-wal)?$")]
     static partial Regex DamagedNames { get; }
 
-    /// Deletes the copy and all damaged files, and erases deleted values from the file.
+    /// <summary>Deletes the copy and all damaged files, and erases deleted values from the file.</summary>
     internal void Wipe()
     {
         foreach (var names in (ReadOnlySpan<Regex>)[CopyNames, DamagedNames]) DataFolder.DeleteFiles(Path.GetDirectoryName(_path)!, names);
@@ -265,7 +266,7 @@ sealed partial class StoreFile : IDisposable
         return statement;
     }
 
-    /// Returns whether there is a row.
+    /// <summary>Returns whether there is a row.</summary>
     bool Step(sqlite3_stmt statement)
     {
         var result = sqlite3_step(statement);
@@ -282,13 +283,13 @@ sealed partial class StoreFile : IDisposable
 
 sealed class StoreException(string message, int code) : IOException(message)
 {
-    /// True if another program has made the file.
+    /// <summary>True if another program has made the file.</summary>
     internal bool IsOthers { get; init; }
 
-    /// True if another program has the file to itself, not a second copy of the game.
+    /// <summary>True if another program has the file to itself, not a second copy of the game.</summary>
     internal bool IsHeld { get; init; }
 
-    /// True also if the disk can't be read, the end of the file is missing, or the table can't be found in it.
+    /// <summary>True also if the disk can't be read, the end of the file is missing, or the table can't be found in it.</summary>
     internal bool IsDamage =>
         (code & 0xFF) is SQLITE_ERROR or SQLITE_CORRUPT or SQLITE_NOTADB || code is SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ;
     internal bool IsInUse => (code & 0xFF) is SQLITE_BUSY;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// A text in UTF-8, as the file holds it. Its buffer can be reused for a text of similar length.
+/// <summary>A text in UTF-8, as the file holds it. Its buffer can be reused for a text of similar length.</summary>
 sealed class Utf8(byte[] bytes)
 {
     int _length = bytes.Length;

@@ -4,22 +4,22 @@ using System.Reflection;
 
 namespace Engine;
 
-/// Turns the text of an attribute into a value that never changes, by the static `Parse(string)` of its type. A small struct without that method
-/// takes the words as the arguments of its constructor.
+/// <summary>Turns the text of an attribute into a value that never changes, by the static `Parse(string)` of its type. A small struct without that
+/// method takes the words as the arguments of its constructor.</summary>
 static class AuthoredText
 {
     const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static readonly ConcurrentDictionary<Type, Func<string, object>?> _parsers = new(), _getters = new(), _finders = new();
 
-    /// True if authors write values of this type by their names: the type then has a static `Get(string)` and `Exists(string)`.
+    /// <summary>True if authors write values of this type by their names: the type then has a static `Get(string)` and `Exists(string)`.</summary>
     internal static bool IsResource(Type type) => _getters.GetOrAdd(type, static t => Method(t, "Get", t)) is not null;
 
     internal static object GetResource(Type type, string name) => _getters[type]!(name);
     internal static bool Exists(Type type, string name) =>
         _finders.GetOrAdd(type, static t => Method(t, "Exists", typeof(bool)))?.Invoke(name) is true;
 
-    /// True if a text can hold the whole value. Other records are written as an element, or named by the path of their file.
+    /// <summary>True if a text can hold the whole value. Other records are written as an element, or named by the path of their file.</summary>
     internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
 
     internal static bool TryParse(Type type, string text, out object? value, out string problem)
@@ -50,7 +50,7 @@ static class AuthoredText
         _ => "whole number",
     };
 
-    /// Reads the name of an enum's value, "Red", or several for flags, "Red Green".
+    /// <summary>Reads the name of an enum's value, "Red", or several for flags, "Red Green".</summary>
     static bool TryParseNames(Type type, string text, out object? value, out string problem)
     {
         problem = "";

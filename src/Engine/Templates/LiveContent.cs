@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// Shows changed files of content/ in a running game at once: open screens change in place. For development.
+/// <summary>Shows changed files of content/ in a running game at once: open screens change in place. For development.</summary>
 public sealed class LiveContent : IDisposable
 {
     static readonly TimeSpan _settling = TimeSpan.FromMilliseconds(100);
@@ -46,7 +46,7 @@ public sealed class LiveContent : IDisposable
         Log.Info("Content", $"Changed: {string.Join(", ", files)}");
     }
 
-    /// Shows these changed files, named by their paths in content/.
+    /// <summary>Shows these changed files, named by their paths in content/.</summary>
     internal static void Show(World world, IReadOnlyCollection<string> files)
     {
         foreach (var file in files) if (file.StartsWith("Pictures/")) Picture.Forget(Resources.WithoutEnding(file["Pictures/".Length..]));

@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace Engine;
 
-/// An element of an authored XML file, with its file and line.
+/// <summary>An element of an authored XML file, with its file and line.</summary>
 sealed class Markup(string name, Place place)
 {
     internal readonly record struct Attribute(string Name, string Value, Place Place);
@@ -13,7 +13,7 @@ sealed class Markup(string name, Place place)
     internal List<Markup> Children { get; init; } = [];
     internal string Text { get; private set; } = "";
 
-    /// Names that the root of an inserted template had before: references inside that template still use them.
+    /// <summary>Names that the root of an inserted template had before: references inside that template still use them.</summary>
     internal List<string> FormerNames { get; } = [];
 
     internal string? this[string attribute]
@@ -35,11 +35,11 @@ sealed class Markup(string name, Place place)
     internal Markup Copy() =>
         new(Name, Place) { Attributes = [.. Attributes], Children = Children.ConvertAll(static child => child.Copy()), Text = Text };
 
-    /// Returns the whole element as text, to tell whether a changed file has changed it.
+    /// <summary>Returns the whole element as text, to tell whether a changed file has changed it.</summary>
     public override string ToString() =>
         $"<{Name}{string.Concat(Attributes.Select(static a => $" {a.Name}=\"{a.Value}\""))}>{Text}{string.Concat(Children)}</{Name}>";
 
-    /// Reads an XML file, or throws an XmlException. `shownAs`: the file's name in faults.
+    /// <summary>Reads an XML file, or throws an XmlException. `shownAs`: the file's name in faults.</summary>
     internal static Markup Read(string file, string shownAs)
     {
         using var reader = XmlReader.Create(file, new() { IgnoreComments = true, IgnoreWhitespace = true, IgnoreProcessingInstructions = true });

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A field or property that authored files may set.
+/// <summary>A field or property that authored files may set.</summary>
 sealed class Member(MemberInfo info, Type type)
 {
     readonly MethodInvoker? _setter = info is PropertyInfo property ? MethodInvoker.Create(property.SetMethod!) : null;
@@ -24,7 +24,8 @@ sealed class Member(MemberInfo info, Type type)
     internal object? Get(object target) => info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)info).GetValue(target);
 }
 
-/// The members of a type that authored files may set: its settable properties and its fields, private ones too, by the names that authors write.
+/// <summary>The members of a type that authored files may set: its settable properties and its fields, private ones too,
+/// by the names that authors write.</summary>
 sealed class Members
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -52,7 +53,7 @@ sealed class Members
 
     internal Type Type { get; }
 
-    /// True if all members are { get; init; }: then a record never changes once it is made.
+    /// <summary>True if all members are { get; init; }: then a record never changes once it is made.</summary>
     internal bool AreInitOnly { get; }
     internal IEnumerable<Member> All => _members.Values;
     internal Member? Find(string name) => _members.GetValueOrDefault(Key(name));
@@ -62,7 +63,7 @@ sealed class Members
         type.IsValueType
             || (!type.IsAbstract && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is not null);
 
-    /// True if both names mean the same member, like "_bgmID", "bgmID" and "BgmID".
+    /// <summary>True if both names mean the same member, like "_bgmID", "bgmID" and "BgmID".</summary>
     internal static bool AreSame(string a, string b) => Key(a) == Key(b);
 
     static string Key(string name)

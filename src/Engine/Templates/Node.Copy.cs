@@ -2,8 +2,8 @@ namespace Engine;
 
 public sealed partial class Node
 {
-    /// Returns a new copy of this node and all below it, as their template describes them. References to other nodes of the template lead to the
-    /// existing nodes. `parent`: gets the copy as its last child; null for the parent of this node.
+    /// <summary>Returns a new copy of this node and all below it, as their template describes them. References to other nodes of the template lead to
+    /// the existing nodes. `parent`: gets the copy as its last child; null for the parent of this node.</summary>
     public Node Copy(Node? parent = null)
     {
         if (Source is not { } part) throw new InvalidOperationException($"'{Path}' comes from no template.");

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The rectangle of a UI node as a template writes it: "stretch 0 0 0 100", "center 880 620", "top 0 -70 100%-80 90".
+/// <summary>The rectangle of a UI node as a template writes it: "stretch 0 0 0 100", "center 880 620", "top 0 -70 100%-80 90".</summary>
 sealed record RectPlan(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Offset, Vector2 Size, Vector2 Side)
 {
     internal const string Rule = "write \"stretch [left top right bottom]\" or \"center|top|bottomleft|... [x y] width height\"";
@@ -33,8 +33,8 @@ sealed record RectPlan(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Offset, Vec
         return new(Vector2.Zero, Vector2.One, new(left, bottom), new(-left - right, -top - bottom), Vector2.Zero);
     }
 
-    /// Returns the point that a word stands for, in parts of the width and height. Offsets lead from this point of the parent to the same point of
-    /// the node.
+    /// <summary>Returns the point that a word stands for, in parts of the width and height.
+    /// Offsets lead from this point of the parent to the same point of the node.</summary>
     static Vector2? SideOf(string word) => word switch
     {
         "center" => new(0.5f, 0.5f),
@@ -49,7 +49,7 @@ sealed record RectPlan(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Offset, Vec
         _ => null,
     };
 
-    /// Reads "120", or "100%" and "100%-40" of the parent's length.
+    /// <summary>Reads "120", or "100%" and "100%-40" of the parent's length.</summary>
     static bool Length(string word, out float length, out float share)
     {
         (length, share) = (0, 0);

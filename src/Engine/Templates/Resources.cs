@@ -2,8 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// The authored files as one world sees them. A path (without ending) is looked up in one folder after another, so that a theme replaces single
-/// files. Shared by all worlds that look in the same folders; safe from any thread.
+/// <summary>The authored files as one world sees them. A path (without ending) is looked up in one folder after another, so that a theme replaces
+/// single files. Shared by all worlds that look in the same folders; safe from any thread.</summary>
 public sealed class Resources
 {
     static readonly ConcurrentDictionary<string, Resources> _known = new();
@@ -11,26 +11,26 @@ public sealed class Resources
     readonly string[] _folders;
     readonly ConcurrentDictionary<(Type, string), object> _loaded = new();
 
-    /// XML files that were read. Held weakly: once the templates that use a file are made, few ask for it again.
+    /// <summary>XML files that were read. Held weakly: once the templates that use a file are made, few ask for it again.</summary>
     readonly ConcurrentDictionary<string, WeakReference<Markup>> _markups = new();
 
     Resources(string[] folders) => _folders = folders;
 
-    /// The files of content/ itself, without a theme.
+    /// <summary>The files of content/ itself, without a theme.</summary>
     public static Resources Plain { get; } = In("");
 
-    /// The resources of the world that this thread plays, or else `Plain`.
+    /// <summary>The resources of the world that this thread plays, or else `Plain`.</summary>
     public static Resources Current => World.HasCurrent ? World.Current.Resources : Plain;
 
-    /// Returns the resources of these folders: paths in content/, "" for content/ itself. The first folder that has a file wins.
+    /// <summary>Returns the resources of these folders: paths in content/, "" for content/ itself. The first folder that has a file wins.</summary>
     public static Resources In(params string[] folders) => _known.GetOrAdd(string.Join('|', folders), static (_, folders) => new(folders), folders);
 
-    /// Returns resources that look in this folder first, and then in those of this object.
+    /// <summary>Returns resources that look in this folder first, and then in those of this object.</summary>
     public Resources With(string folder) => In([folder, .. _folders]);
 
     public bool Exists(string path) => Find(path) is not null || FindNamed(path, typeof(Picture)) is not null;
 
-    /// Returns the paths of all files in a folder, in order, each of them once.
+    /// <summary>Returns the paths of all files in a folder, in order, each of them once.</summary>
     public string[] List(string folder)
     {
         var paths = new SortedSet<string>(StringComparer.Ordinal);
@@ -45,8 +45,8 @@ public sealed class Resources
 
     public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(Content.FileOf(file)) : null;
 
-    /// Returns the resource with this path, or null. It is loaded once and then shared: never change it. For a component type, returns that component
-    /// of the template, with its fields set.
+    /// <summary>Returns the resource with this path, or null. It is loaded once and then shared: never change it. For a component type, returns that
+    /// component of the template, with its fields set.</summary>
     public T? Load<T>(string path) where T : class => (T?)Load(path, typeof(T));
 
     public object? Load(string path, Type type)
@@ -55,14 +55,14 @@ public sealed class Resources
         return type == typeof(Template) && Find(path, ".xml") is null ? null : LoadOnce(path, type);
     }
 
-    /// Returns whatever has this path: a template, a record, a picture or a text. Null if nothing has.
+    /// <summary>Returns whatever has this path: a template, a record, a picture or a text. Null if nothing has.</summary>
     public object? Load(string path)
     {
         if (Find(path, ".xml") is { } file) return Load(path, MarkupOf(file).Name == "Node" ? typeof(Template) : typeof(object));
         return Load(path, typeof(Picture)) ?? ReadText(path);
     }
 
-    /// Returns a template even if its file is missing: copies then show a mark.
+    /// <summary>Returns a template even if its file is missing: copies then show a mark.</summary>
     internal Template TemplateOf(string path) => (Template)LoadOnce(path, typeof(Template))!;
 
     object? LoadOnce(string path, Type type)
@@ -79,7 +79,7 @@ public sealed class Resources
         return FindNamed(path, type) is { } name ? AuthoredText.GetResource(type, name) : null;
     }
 
-    /// Called when files have changed while the game runs: each is read again when it is next asked for.
+    /// <summary>Called when files have changed while the game runs: each is read again when it is next asked for.</summary>
     internal void Forget()
     {
         _markups.Clear();
@@ -92,7 +92,8 @@ public sealed class Resources
 
     // ---- files
 
-    /// Returns the name of a picture, a text style or another resource that its type finds by name; null if there is none with this path.
+    /// <summary>Returns the name of a picture, a text style or another resource that its type finds by name;
+    /// null if there is none with this path.</summary>
     string? FindNamed(string path, Type type)
     {
         foreach (var folder in _folders)
@@ -100,7 +101,7 @@ public sealed class Resources
         return AuthoredText.Exists(type, path) ? path : null;
     }
 
-    /// Returns the file in content/ with this path, or null. Without `endings`, the file may have any ending.
+    /// <summary>Returns the file in content/ with this path, or null. Without `endings`, the file may have any ending.</summary>
     internal string? Find(string path, params ReadOnlySpan<string> endings)
     {
         if (path == "") return null;
@@ -118,10 +119,10 @@ public sealed class Resources
         return null;
     }
 
-    /// Paths of resources have the same slashes on every system.
+    /// <summary>Paths of resources have the same slashes on every system.</summary>
     static string Join(string folder, string path) => Path.Combine(folder, path).Replace('\\', '/');
 
-    /// Returns the name of a file in faults: its path in content/.
+    /// <summary>Returns the name of a file in faults: its path in content/.</summary>
     internal static string NameOf(string file)
     {
         var name = Path.GetRelativePath(Content.Folder, file).Replace('\\', '/');

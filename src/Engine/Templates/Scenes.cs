@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// Loads the scenes of a world: templates of content/Scenes, which become children of the world's root.
+/// <summary>Loads the scenes of a world: templates of content/Scenes, which become children of the world's root.</summary>
 public sealed class Scenes(World world)
 {
     readonly HashSet<Node> _kept = [];
     List<(string Name, bool Alone)> _requested = [], _loading = [];
     string? _first;
 
-    /// Puts this scene in the place of everything that is not kept, at the end of the frame.
+    /// <summary>Puts this scene in the place of everything that is not kept, at the end of the frame.</summary>
     public void Load(string name) => _requested.Add((name, true));
 
-    /// Adds this scene to what is there, at the end of the frame.
+    /// <summary>Adds this scene to what is there, at the end of the frame.</summary>
     public void Add(string name) => _requested.Add((name, false));
 
-    /// Begins anew with the first scene that this world has loaded.
+    /// <summary>Begins anew with the first scene that this world has loaded.</summary>
     public void LoadFirst() => Load(_first ?? throw new InvalidOperationException("No scene was loaded yet."));
 
-    /// Moves the node to the root, where it stays when scenes change.
+    /// <summary>Moves the node to the root, where it stays when scenes change.</summary>
     public void Keep(Node node)
     {
         node.SetParent(null, true);
@@ -37,7 +37,7 @@ public sealed class Scenes(World world)
         _loading.Clear();
     }
 
-    /// Destroys all nodes that are not kept. Their `OnDestroy` runs before the new scene begins.
+    /// <summary>Destroys all nodes that are not kept. Their `OnDestroy` runs before the new scene begins.</summary>
     void Clear()
     {
         _kept.RemoveWhere(static node => node.IsDestroyed);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A stored node tree: read once from an XML file of content/, then copied as often as needed. Shared by all worlds and threads.
+/// <summary>A stored node tree: read once from an XML file of content/, then copied as often as needed. Shared by all worlds and threads.</summary>
 public sealed class Template
 {
     readonly Resources _resources;
@@ -12,10 +12,11 @@ public sealed class Template
 
     public string Path { get; }
 
-    /// Returns the template with this path. If it is missing or broken, its copies show a mark, and the log names file and line.
+    /// <summary>Returns the template with this path. If it is missing or broken, its copies show a mark, and the log names file and line.</summary>
     public static Template Get(string path) => Resources.Current.TemplateOf(path);
 
-    /// Makes a copy below the parent, or below the world's root if that is null. `OnCreate` and `OnEnable` have run when this returns.
+    /// <summary>Makes a copy below the parent, or below the world's root if that is null.
+    /// `OnCreate` and `OnEnable` have run when this returns.</summary>
     public Node Instantiate(World world, Node? parent = null)
     {
         var plan = Plan;
@@ -26,17 +27,17 @@ public sealed class Template
         return node;
     }
 
-    /// Loads all that a copy needs, so that the first one takes no longer than others. Safe from any thread.
+    /// <summary>Loads all that a copy needs, so that the first one takes no longer than others. Safe from any thread.</summary>
     public void Prepare() => Plan.TryOut();
 
-    /// True if the root of the template has a component of this kind.
+    /// <summary>True if the root of the template has a component of this kind.</summary>
     public bool Is<T>() where T : Component =>
         Plan.Components[..Plan.Nodes[0].EndComponent].Exists(static part => part.Type.Type.IsAssignableTo(typeof(T)));
 
-    /// The template as a tree outside of any game, in which no hooks have run. Only to be read: never change it.
+    /// <summary>The template as a tree outside of any game, in which no hooks have run. Only to be read: never change it.</summary>
     public Node Model => _model ??= Plan.BuildAside();
 
-    /// Returns the template's first component of this kind, with its fields set, or null. Only to be read: never change it.
+    /// <summary>Returns the template's first component of this kind, with its fields set, or null. Only to be read: never change it.</summary>
     public T? Read<T>() where T : class => Model.Find<T>();
 
     internal object? Read(Type type) => Model.FindAll<Component>().Find(type.IsInstanceOfType);

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// A text in an authored file, and the member that it is for. Only the game can tell whether it names something that exists.
+/// <summary>A text in an authored file, and the member that it is for. Only the game can tell whether it names something that exists.</summary>
 public readonly record struct AuthoredName(Type Owner, string Member, string Value);
 
-/// Finds the faults in all authored XML files, without a window or a game.
+/// <summary>Finds the faults in all authored XML files, without a window or a game.</summary>
 public static class TemplateCheck
 {
-    /// `checkName`: returns what is wrong with the name of a text, a sound and so on, or null. Called from many threads.
+    /// <summary>`checkName`: returns what is wrong with the name of a text, a sound and so on, or null. Called from many threads.</summary>
     public static Fault[] Run(Resources resources, Func<AuthoredName, string?>? checkName = null, string? folder = null)
     {
         var faults = new HashSet<Fault>();

@@ -1,6 +1,7 @@
 namespace Engine;
 
-/// The nodes and components of one copy of a template, by their indexes in its plan. Errors are logged, or collected in `Faults` if that is set.
+/// <summary>The nodes and components of one copy of a template, by their indexes in its plan.
+/// Errors are logged, or collected in `Faults` if that is set.</summary>
 readonly record struct TemplateCopy(Node?[] Nodes, Component?[] Components, List<Fault>? Faults = null)
 {
     internal void Report(Place place, string message, Exception e)

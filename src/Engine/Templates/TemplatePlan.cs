@@ -3,16 +3,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// One node of a template, with all that is needed to make it.
+/// <summary>One node of a template, with all that is needed to make it.</summary>
 sealed class NodePlan(TemplatePlan plan, int index, int parent)
 {
     internal readonly TemplatePlan Plan = plan;
     internal readonly int Index = index, Parent = parent;
 
-    /// Index after the last node below this one.
+    /// <summary>Index after the last node below this one.</summary>
     internal int End;
 
-    /// Index of the node's first component, and the index after its last one.
+    /// <summary>Index of the node's first component, and the index after its last one.</summary>
     internal int FirstComponent, EndComponent;
 
     internal string Name = "", Tag = "";
@@ -33,7 +33,7 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent)
         node.Active = IsActive;
     }
 
-    /// True if both make the same node, apart from its components and children.
+    /// <summary>True if both make the same node, apart from its components and children.</summary>
     internal bool IsLike(NodePlan other) =>
         (Name, Tag, IsActive, Layer, Rect) == (other.Name, other.Tag, other.IsActive, other.Layer, other.Rect)
             && (Pivot, Position, Scale, Rotation) == (other.Pivot, other.Position, other.Scale, other.Rotation);
@@ -58,21 +58,21 @@ sealed class ComponentPlan(Members type, Place place)
     }
 }
 
-/// A template that has been read: its nodes in tree order, parents first.
+/// <summary>A template that has been read: its nodes in tree order, parents first.</summary>
 sealed class TemplatePlan(Template? template)
 {
     static readonly World _modelWorld = World.CreateAside();
 
-    /// The template that this plan was read from. It has a newer plan if its file has changed since.
+    /// <summary>The template that this plan was read from. It has a newer plan if its file has changed since.</summary>
     internal readonly Template? Template = template;
 
-    /// True if the file is missing or holds no template.
+    /// <summary>True if the file is missing or holds no template.</summary>
     internal bool IsBroken;
     internal readonly List<NodePlan> Nodes = [];
     internal readonly List<ComponentPlan> Components = [];
 
-    /// Makes the node with the index `root` and all below it, without calling any hook. References to other nodes lead to those in `copy`, if they
-    /// are there.
+    /// <summary>Makes the node with the index `root` and all below it, without calling any hook.
+    /// References to other nodes lead to those in `copy`, if they are there.</summary>
     internal Node Build(World world, Node? parent, int root, TemplateCopy copy)
     {
         var end = Nodes[root].End;
@@ -100,13 +100,13 @@ sealed class TemplatePlan(Template? template)
 
     const string Mark = "FAULT";
 
-    /// Makes visible where a template is wrong.
+    /// <summary>Makes visible where a template is wrong.</summary>
     internal static void PutMark(Node node) =>
         new Node(node.World, Mark, node).Attach(new Sprite { Picture = Picture.Get("fault"), SortingLayer = sbyte.MaxValue });
 
     internal static void RemoveMark(Node node) => node.Child(Mark)?.Destroy();
 
-    /// Makes a copy outside of any game, in which no hooks run. Fills the caches of its nodes, so that many threads may read them.
+    /// <summary>Makes a copy outside of any game, in which no hooks run. Fills the caches of its nodes, so that many threads may read them.</summary>
     internal Node BuildAside(List<Fault>? faults = null)
     {
         lock (_modelWorld)
@@ -119,7 +119,7 @@ sealed class TemplatePlan(Template? template)
         }
     }
 
-    /// Makes a copy and destroys it at once.
+    /// <summary>Makes a copy and destroys it at once.</summary>
     internal void TryOut(List<Fault>? faults = null)
     {
         lock (_modelWorld)
@@ -136,7 +136,7 @@ sealed class TemplatePlan(Template? template)
         foreach (var child in node.Children) FillCaches(child);
     }
 
-    /// Notes in `copy` the nodes and components that exist already, from `node` down.
+    /// <summary>Notes in `copy` the nodes and components that exist already, from `node` down.</summary>
     internal void Gather(Node node, in TemplateCopy copy)
     {
         if (node.Source is { } part && part.Plan == this && copy.Nodes[part.Index] is null)

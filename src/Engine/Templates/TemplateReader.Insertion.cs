@@ -4,7 +4,7 @@ namespace Engine;
 
 sealed partial class TemplateReader
 {
-    /// Expands a whole file. The template gets the file's name unless it has one of its own.
+    /// <summary>Expands a whole file. The template gets the file's name unless it has one of its own.</summary>
     Markup ExpandFile(Markup root, string file, List<string> outer)
     {
         var expanded = Expand(root, [.. outer, file]);
@@ -12,7 +12,8 @@ sealed partial class TemplateReader
         return expanded;
     }
 
-    /// Returns a copy of a node, with the templates that it names inserted. `files`: the files around this node, which can't be inserted again.
+    /// <summary>Returns a copy of a node, with the templates that it names inserted.
+    /// `files`: the files around this node, which can't be inserted again.</summary>
     Markup Expand(Markup node, List<string> files)
     {
         if (node["template"] is { } path) return Insert(node, path, files);
@@ -23,7 +24,7 @@ sealed partial class TemplateReader
         };
     }
 
-    /// Returns the template that a node names, changed by everything that the node says itself.
+    /// <summary>Returns the template that a node names, changed by everything that the node says itself.</summary>
     Markup Insert(Markup node, string path, List<string> files)
     {
         var place = node.Attributes.Find(static a => a.Name == "template").Place;
@@ -41,7 +42,7 @@ sealed partial class TemplateReader
         return inserted;
     }
 
-    /// Applies the attributes, components and nodes of `changes` to a node: what both have is changed, what is new is added.
+    /// <summary>Applies the attributes, components and nodes of `changes` to a node: what both have is changed, what is new is added.</summary>
     void Change(Markup node, Markup changes, List<string> files)
     {
         if (changes["name"] is not null && node["name"] is { } name) node.FormerNames.Add(name);
@@ -60,7 +61,7 @@ sealed partial class TemplateReader
         }
     }
 
-    /// Changes the node of this name below, or replaces it if the change names a template. Without such a node, adds a new one.
+    /// <summary>Changes the node of this name below, or replaces it if the change names a template. Without such a node, adds a new one.</summary>
     void ChangeNodeBelow(Markup top, Markup change, List<string> files)
     {
         if ((change["name"] is { } name ? FindBelow(top, name) : null) is not var (parent, node)) top.Children.Add(Expand(change, files));
@@ -68,7 +69,7 @@ sealed partial class TemplateReader
         else parent.Children[parent.Children.IndexOf(node)] = Expand(change, files);
     }
 
-    /// Changes the node's first component of this kind that is not in `changedBefore`, or adds one. Returns that component.
+    /// <summary>Changes the node's first component of this kind that is not in `changedBefore`, or adds one. Returns that component.</summary>
     static Markup ChangeComponent(Markup node, Markup change, List<Markup> changedBefore)
     {
         if (node.Children.Find(own => own.Name == change.Name && !changedBefore.Contains(own)) is not { } component)
@@ -94,7 +95,7 @@ sealed partial class TemplateReader
         return false;
     }
 
-    /// Returns the nearest node of this name below, and its parent. Searches level by level.
+    /// <summary>Returns the nearest node of this name below, and its parent. Searches level by level.</summary>
     static (Markup Parent, Markup Node)? FindBelow(Markup node, string name)
     {
         var level = new Queue<Markup>([node]);
@@ -115,7 +116,7 @@ sealed partial class TemplateReader
     [GeneratedRegex(@"\{([A-Za-z]\w*)(?::([^{}]*))?\}")]
     private static partial Regex OpenPlace();
 
-    /// Puts the value in place of each "{name}" in the template that has the value's name. Returns false if there is none.
+    /// <summary>Puts the value in place of each "{name}" in the template that has the value's name. Returns false if there is none.</summary>
     static bool Fill(Markup template, Markup.Attribute value)
     {
         var filled = false;
@@ -132,8 +133,8 @@ sealed partial class TemplateReader
         return filled;
     }
 
-    /// Returns the text with the default in place of each "{name:default}" that got no value. Null if a "{name}" has no default: then the attribute
-    /// is left out.
+    /// <summary>Returns the text with the default in place of each "{name:default}" that got no value.
+    /// Null if a "{name}" has no default: then the attribute is left out.</summary>
     static string? WithDefaults(string text)
     {
         if (!text.Contains('{')) return text;

@@ -26,7 +26,8 @@ sealed partial class TemplateReader
         return Refuse(place, $"'{name}' has no {type.Name}{(number < 0 ? "" : text[number..])}");
     }
 
-    /// Returns the nearest node with this name or path, or null: on or below the node that asks, then on or below each one above it.
+    /// <summary>Returns the nearest node with this name or path, or null:
+    /// on or below the node that asks, then on or below each one above it.</summary>
     NodePlan? FindNode(string path, NodePlan from)
     {
         if (path == "") return _plan.Nodes[0];
@@ -101,7 +102,7 @@ sealed partial class TemplateReader
         return null;
     }
 
-    /// Turns the words into arguments for the method. Null if it can't be called with them.
+    /// <summary>Turns the words into arguments for the method. Null if it can't be called with them.</summary>
     static object?[]? ArgumentsFor(ParameterInfo[] taken, string[] words)
     {
         if (words.Length > taken.Length) return null;

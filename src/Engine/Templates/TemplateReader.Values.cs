@@ -2,7 +2,7 @@ namespace Engine;
 
 sealed partial class TemplateReader
 {
-    /// Reads a record from a file, whose root element names the type: the one that is asked for, or one that derives from it.
+    /// <summary>Reads a record from a file, whose root element names the type: the one that is asked for, or one that derives from it.</summary>
     internal static object? ReadRecord(Resources resources, string file, Type type)
     {
         var reader = new TemplateReader(resources);
@@ -17,7 +17,7 @@ sealed partial class TemplateReader
         return TypeNames.Find(root.Name, type, out var problem) is { } named ? ReadElement(named, root) : Refuse(root.Place, problem);
     }
 
-    /// Reads everything that an element says about the members of its component or record.
+    /// <summary>Reads everything that an element says about the members of its component or record.</summary>
     Setting[] ReadMembers(Members type, Markup element)
     {
         var settings = new List<Setting>();
@@ -57,8 +57,8 @@ sealed partial class TemplateReader
         return [.. settings];
     }
 
-    /// Returns the member for an element that names a type instead of a member: the only one that can hold the type, or the only public one.
-    /// Otherwise reports a fault.
+    /// <summary>Returns the member for an element that names a type instead of a member: the only one that can hold the type, or the only public one.
+    /// Otherwise reports a fault.</summary>
     (Member Member, Type Type)? FindRoomFor(Markup element, Members owner)
     {
         var rooms = new List<(Member Member, Type Type)>();
@@ -78,7 +78,7 @@ sealed partial class TemplateReader
         type != typeof(object) && type != typeof(string) && !type.IsPrimitive && !type.IsEnum && !IsPart(type)
             && !type.IsSubclassOf(typeof(Delegate)) && (type.IsAbstract || Members.CanCreate(type));
 
-    /// Reads a value that is written as an element: a list of elements, a record with members of its own, or a longer text.
+    /// <summary>Reads a value that is written as an element: a list of elements, a record with members of its own, or a longer text.</summary>
     Value? ReadElement(Type type, Markup element)
     {
         if (ListValue.ItemOf(type) is { } itemType)
@@ -99,7 +99,7 @@ sealed partial class TemplateReader
         return Refuse(element.Place, $"a {type.Name} can't be written like this");
     }
 
-    /// Reads an item of a list. Its element is called by its type, or just "Item".
+    /// <summary>Reads an item of a list. Its element is called by its type, or just "Item".</summary>
     Value? ReadItem(Type itemType, Markup element)
     {
         if (element.Name == "Item") return ReadElement(itemType, element);

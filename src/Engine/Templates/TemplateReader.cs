@@ -2,23 +2,24 @@ using System.Xml;
 
 namespace Engine;
 
-/// Reads authored files and lists everything that is wrong in them.
+/// <summary>Reads authored files and lists everything that is wrong in them.</summary>
 sealed partial class TemplateReader(Resources resources, Template? template = null, Func<AuthoredName, string?>? check = null)
 {
     readonly TemplatePlan _plan = new(template);
     readonly HashSet<Markup> _faulty = [];
 
-    /// Elements from which the plan's nodes and components are read, by the same indexes. Kept apart from the plan, which lives as long as the game.
+    /// <summary>Elements from which the plan's nodes and components are read, by the same indexes.
+    /// Kept apart from the plan, which lives as long as the game.</summary>
     readonly List<Markup> _nodes = [], _components = [];
 
-    /// The node whose components are being read. Null while the tree of nodes is read, and in a file of records.
+    /// <summary>The node whose components are being read. Null while the tree of nodes is read, and in a file of records.</summary>
     NodePlan? _currentNode;
 
     (Type Owner, string Member) _currentMember;
 
     internal List<Fault> Faults { get; } = [];
 
-    /// Reads a template without ever throwing: what is wrong is listed in `Faults`, marked in the plan and left out.
+    /// <summary>Reads a template without ever throwing: what is wrong is listed in `Faults`, marked in the plan and left out.</summary>
     internal TemplatePlan ReadTemplate(string path, string? file)
     {
         var root = file is null ? null : Open(file, new(file, 1));

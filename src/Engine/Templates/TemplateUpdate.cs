@@ -1,6 +1,7 @@
 namespace Engine;
 
-/// Changes existing copies of a template to what its file says now. What the game itself has changed stays, unless the author has changed it too.
+/// <summary>Changes existing copies of a template to what its file says now.
+/// What the game itself has changed stays, unless the author has changed it too.</summary>
 sealed class TemplateUpdate
 {
     readonly TemplatePlan _old, _now;
@@ -13,7 +14,7 @@ sealed class TemplateUpdate
         _oldComponents = MatchComponents();
     }
 
-    /// Returns for each new node the index of the old one with the same name and the same names above it, or -1.
+    /// <summary>Returns for each new node the index of the old one with the same name and the same names above it, or -1.</summary>
     int[] MatchNodes()
     {
         var before = KeysOf(_old);
@@ -117,7 +118,7 @@ sealed class TemplateUpdate
                 setting.Member.Set(component, setting.Member.Get(Members.Of(component.GetType()).Create()));
     }
 
-    /// Makes sure that the node comes after the sibling that the file has before it.
+    /// <summary>Makes sure that the node comes after the sibling that the file has before it.</summary>
     void PutInOrder(NodePlan plan, in TemplateCopy copy)
     {
         if (copy.Nodes[plan.Index] is not { } node) return;

@@ -3,14 +3,14 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// Finds the types that authored files name, in this assembly and in all loaded ones that use it.
+/// <summary>Finds the types that authored files name, in this assembly and in all loaded ones that use it.</summary>
 static class TypeNames
 {
     sealed record Registry(int Assemblies, ILookup<string, Type> Types);
 
     static volatile Registry _registry = new(0, Enumerable.Empty<Type>().ToLookup(static t => t.Name));
 
-    /// Returns the type of this name that is a `kind`, or null. "Merge.Board" tells apart types that are both called `Board`.
+    /// <summary>Returns the type of this name that is a `kind`, or null. "Merge.Board" tells apart types that are both called `Board`.</summary>
     internal static Type? Find(string name, Type kind, out string problem)
     {
         var found = Search(name, kind);

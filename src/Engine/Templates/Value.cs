@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Engine;
 
-/// The value that an authored text or element stands for. Objects that can change are created anew for each copy.
+/// <summary>The value that an authored text or element stands for. Objects that can change are created anew for each copy.</summary>
 abstract class Value
 {
-    /// Returns the value for one copy of the template.
+    /// <summary>Returns the value for one copy of the template.</summary>
     internal abstract object? For(in TemplateCopy copy);
 
-    /// True if all copies may have the same object: nothing in it can change or belongs to one copy only.
+    /// <summary>True if all copies may have the same object: nothing in it can change or belongs to one copy only.</summary>
     internal virtual bool IsShared => false;
 }
 
@@ -55,10 +55,10 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
         return listType.IsAssignableFrom(array.GetType()) ? array : Activator.CreateInstance(listType, array);
     }
 
-    /// Called only for lists inside a record without setters: all copies of a template share such a record, and its lists with it.
+    /// <summary>Called only for lists inside a record without setters: all copies of a template share such a record, and its lists with it.</summary>
     internal override bool IsShared => Array.TrueForAll(items, static item => item.IsShared);
 
-    /// Returns the type of the items if this is a list that can be authored, or null.
+    /// <summary>Returns the type of the items if this is a list that can be authored, or null.</summary>
     internal static Type? ItemOf(Type type)
     {
         if (type.IsArray) return type.GetArrayRank() == 1 ? type.GetElementType() : null;
@@ -68,7 +68,7 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
     }
 }
 
-/// A method that an event calls, with the event's own arguments or with those that the template names.
+/// <summary>A method that an event calls, with the event's own arguments or with those that the template names.</summary>
 sealed class CallValue(Type eventType, MethodInfo method, int component, object?[]? arguments) : Value
 {
     internal override object? For(in TemplateCopy copy)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Updates the standings before the host's greeting, which may tell of them. If the greeting is about something else, a bubble at the league's icon
-/// tells who has passed the player overnight.
+/// <summary>Updates the standings before the host's greeting, which may tell of them. If the greeting is about something else, a bubble at the
+/// league's icon tells who has passed the player overnight.</summary>
 public sealed class ContestGreetingStep : ALobbyStep
 {
     const float LongestWaitInSeconds = 1;
@@ -24,7 +24,7 @@ public sealed class ContestGreetingStep : ALobbyStep
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;
     }
 
-    /// Tells once who has passed the player since the last win. Says nothing if the words would be the same as the last time.
+    /// <summary>Tells once who has passed the player since the last win. Says nothing if the words would be the same as the last time.</summary>
     static void TellLoss(UIForestLeagueLobbyIcon icon)
     {
         if (ForestLeagueProgress.FindLoss(Global.Player!) is not var (rival, words)) return;

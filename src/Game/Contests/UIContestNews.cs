@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// Shows news of the contests after a won level. In a league: rivals who were passed or have passed the player, the next place and a close follower,
-/// or that the league is over, and sometimes a line about the race. Without a league: who was passed in the ranking, or else news of the race. After
-/// an arena round: only news of the arena.
+/// <summary>Shows news of the contests after a won level. In a league: rivals who were passed or have passed the player, the next place and a close
+/// follower, or that the league is over, and sometimes a line about the race. Without a league: who was passed in the ranking, or else news of the
+/// race. After an arena round: only news of the arena.</summary>
 public sealed class UIContestNews : Component
 {
-    /// Most stars by which a follower may be behind the player and still be mentioned.
+    /// <summary>Most stars by which a follower may be behind the player and still be mentioned.</summary>
     const int Close = 2;
 
     Image _portrait = null!, _prize = null!;
 
-    /// Icon of the contest that the text is about. Needed because the same animals take part in all contests.
+    /// <summary>Icon of the contest that the text is about. Needed because the same animals take part in all contests.</summary>
     Image _contest = null!;
     Text _txtNews = null!;
 
-    /// Hides the news if there are none.
+    /// <summary>Hides the news if there are none.</summary>
     public void SetInfo(PlayerView? before, PlayerView? after, bool isRound)
     {
         (_prize.Node.Active, _contest.Picture) = (false, Picture.Get("icons/league"));
         Node.Active = before is not null && after is not null && (isRound ? TellArena(after) : Tell(before, after));
     }
 
-    /// Shows news of the arena. Returns false if there is nothing to tell: the arena isn't running, or the player has finished the last round and a
-    /// rival is still ahead.
+    /// <summary>Shows news of the arena. Returns false if there is nothing to tell: the arena isn't running, or the player has finished the last
+    /// round and a rival is still ahead.</summary>
     bool TellArena(PlayerView player)
     {
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return false;
@@ -69,7 +69,7 @@ public sealed class UIContestNews : Component
         if (race is not null) _txtNews.Value = $"{StringDataManager.I.GetString("league.news", text)}\n{race}";
     }
 
-    /// Returns false if nobody was passed, or if the player has never looked at the ranking.
+    /// <summary>Returns false if nobody was passed, or if the player has never looked at the ranking.</summary>
     bool TellRanking(PlayerView before, PlayerView after)
     {
         if (Global.Notes is not { worldRankingLastShownRanking: > 0 }) return false;
@@ -88,18 +88,18 @@ public sealed class UIContestNews : Component
         return true;
     }
 
-    /// True if the league ran when the level began, and now has a result.
+    /// <summary>True if the league ran when the level began, and now has a result.</summary>
     static bool HasEnded(PlayerView before, PlayerView after) => before.Contests.forestLeagueData.lastLeaguePlayState
         && ForestLeagueStandings.GetForestLeagueStage(after) == ForestLeagueStage.Over;
 
-    /// True if the level counts for the race. Levels of the carnival don't.
+    /// <summary>True if the level counts for the race. Levels of the carnival don't.</summary>
     static bool HasRun(PlayerView before, PlayerView after) =>
         after.Contests.GetPonyRaceTotalClearCount() != before.Contests.GetPonyRaceTotalClearCount();
 
     static bool IsRunning(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running;
     static int PlaceIn(List<RankingRow> standings) => standings.FindIndex(static row => row.IsMe);
 
-    /// Returns the rivals whom the player has passed, the best first, or those who have passed the player, the nearest first.
+    /// <summary>Returns the rivals whom the player has passed, the best first, or those who have passed the player, the nearest first.</summary>
     internal static IEnumerable<RankingRow> FindRivals(List<RankingRow> old, List<RankingRow> now)
     {
         var (place, oldPlace) = (PlaceIn(now), PlaceIn(old));
@@ -110,8 +110,8 @@ public sealed class UIContestNews : Component
         int WasAt(RankingRow row) => old.FindIndex(other => other.ID == row.ID);
     }
 
-    /// Returns the rival who is close behind the player, or null. If the player doesn't lead, the follower must be nearer than the next rival ahead,
-    /// and the text must have room for both.
+    /// <summary>Returns the rival who is close behind the player, or null. If the player doesn't lead, the follower must be nearer than the next
+    /// rival ahead, and the text must have room for both.</summary>
     internal static RankingRow? FindFollower(List<RankingRow> standings, RankingRow? told, bool hasRoom)
     {
         var place = PlaceIn(standings);
@@ -121,7 +121,7 @@ public sealed class UIContestNews : Component
             ? follower : null;
     }
 
-    /// Returns the text about the next place and the follower, and the rival whose portrait belongs to it.
+    /// <summary>Returns the text about the next place and the follower, and the rival whose portrait belongs to it.</summary>
     static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? follower)
     {
         var place = PlaceIn(standings);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Title of a contest with the strength of its rivals, as in "Forest League II".
+/// <summary>Title of a contest with the strength of its rivals, as in "Forest League II".</summary>
 public sealed class UIRivalStrength : Component
 {
     static readonly string[] _steps = ["", " II", " III", " IV"];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Shows how long a frame takes, in a corner of the screen.
+/// <summary>Shows how long a frame takes, in a corner of the screen.</summary>
 public sealed class FPSDisplay : Component
 {
     float _averageSeconds;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Keys for developers. F12 shows the developers' tools and opens the console. After that, F shuffles the board, the brackets change the speed
-/// of the game, and the backslash stops the game.
+/// <summary>Keys for developers. F12 shows the developers' tools and opens the console. After that, F shuffles the board, the brackets change the
+/// speed of the game, and the backslash stops the game.</summary>
 public sealed class GlobalKeyManager : Component
 {
     const float TimeScaleControlTerm = 0.5f, TimeScaleMax = 2;

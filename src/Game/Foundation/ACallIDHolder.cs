@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A switch that is on while any caller holds it, each under an ID of its own. It stays on for some frames after the last release, so that it doesn't
-/// flicker if a caller takes it again at once.
+/// <summary>A switch that is on while any caller holds it, each under an ID of its own. It stays on for some frames after the last release, so that
+/// it doesn't flicker if a caller takes it again at once.</summary>
 public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallIDHolder<T>
 {
     const int DisableFrameDelay = 2;
@@ -18,10 +18,11 @@ public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallID
         Enabled = false;
     }
 
-    /// Holds the switch on until the result is disposed of. In a routine, put the result into a using statement: the hold then ends with the routine.
+    /// <summary>Holds the switch on until the result is disposed of.
+    /// In a routine, put the result into a using statement: the hold then ends with the routine.</summary>
     public IDisposable Hold(string callID) => Holders.Take(callID);
 
-    /// True while the switch is held, and for some frames after the last release.
+    /// <summary>True while the switch is held, and for some frames after the last release.</summary>
     public bool IsEnabled() => _framesLeft > 0 || Holders.IsHeld;
     public bool Contains(string callID) => Holders.IsHeldFor(callID);
 
@@ -43,6 +44,6 @@ public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallID
         if (!Holders.IsHeld) OnFree();
     }
 
-    /// Names all holders, for error reports.
+    /// <summary>Names all holders, for error reports.</summary>
     public string GetDimmerListFormattedString() => $"{typeof(T).Name}CallIDList : {string.Join(", ", Holders.Reasons)}";
 }

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Days and weeks. Weeks begin on Monday. Only the functions for the player's own days convert between time zones.
+/// <summary>Days and weeks. Weeks begin on Monday. Only the functions for the player's own days convert between time zones.</summary>
 public static class Calendar
 {
-    /// Returns the start of the day, plus the part of the time that is shorter than a millisecond.
+    /// <summary>Returns the start of the day, plus the part of the time that is shorter than a millisecond.</summary>
     static DateTime DayOf(long ticks)
     {
         var time = GameTimeManager.At(ticks);
         return time.Date.AddTicks(time.Ticks % TimeSpan.TicksPerMillisecond);
     }
 
-    /// Returns 1 for Monday to 7 for Sunday.
+    /// <summary>Returns 1 for Monday to 7 for Sunday.</summary>
     static int DayInWeek(DateTime time) => time.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)time.DayOfWeek;
 
     public static long GetWeekStartTimeTicks(long ticks) => GetDayStartTimeTicks(ticks, DayType.Monday);
@@ -21,7 +21,7 @@ public static class Calendar
         return day.AddDays(8 - DayInWeek(day)).Ticks;
     }
 
-    /// Returns whether the week that contains `weekTicks` is over.
+    /// <summary>Returns whether the week that contains `weekTicks` is over.</summary>
     public static bool IsWeekPassed(long weekTicks, long currentTicks) => currentTicks >= GetWeekEndTimeTicks(weekTicks);
 
     public static long GetDayStartTimeTicks(long ticks, DayType dayType)
@@ -47,22 +47,22 @@ public static class Calendar
 
     // ---- the player's own days
 
-    /// Returns the next local midnight, in UTC.
+    /// <summary>Returns the next local midnight, in UTC.</summary>
     public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => new(GameTimeManager.ToUtc(localNow.Date.AddDays(1).Ticks));
 
-    /// Returns the time that comes `addedTicks` after `utcNow`, but not later than the next local midnight. All in UTC.
+    /// <summary>Returns the time that comes `addedTicks` after `utcNow`, but not later than the next local midnight. All in UTC.</summary>
     public static long GetAddedTimeTicksInLocalTomorrowMidnightTime(DateTime utcNow, long addedTicks) =>
         Math.Min(utcNow.Ticks + addedTicks, GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks);
 
     public static bool IsEarlierDateInLocalTime(DateTime utcTime, DateTime otherUtcTime) => LocalDayOf(utcTime) < LocalDayOf(otherUtcTime);
 
-    /// Returns the number of the local day.
+    /// <summary>Returns the number of the local day.</summary>
     public static int LocalDayOf(DateTime utcTime) => (int)(GameTimeManager.ToLocal(utcTime).Ticks / TimeSpan.TicksPerDay);
     public static int Today => LocalDayOf(GameTimeManager.UtcNow);
 
     public static bool IsEqualDate(DateTime time, DateTime other) => time.Date == other.Date;
 
-    /// Compares day, minute and second, but not the hour.
+    /// <summary>Compares day, minute and second, but not the hour.</summary>
     public static bool IsEqualSeconds(DateTime time, DateTime other) =>
         IsEqualDate(time, other) && time.Minute == other.Minute && time.Second == other.Second;
 }

@@ -4,11 +4,11 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Encrypts texts that only the game can read.
+/// <summary>Encrypts texts that only the game can read.</summary>
 public static class Cipher
 {
-    /// Key and initialization vector for AES, made from the pass phrase and the salt of this build. Builds for players set those by -p:TextPassPhrase
-    /// and -p:TextSalt (in hexadecimal digits). Only a build with the same phrase and salt can read the texts.
+    /// <summary>Key and initialization vector for AES, made from the pass phrase and the salt of this build. Builds for players set those by
+    /// -p:TextPassPhrase and -p:TextSalt (in hexadecimal digits). Only a build with the same phrase and salt can read the texts.</summary>
     static readonly Lazy<(byte[] Key, byte[] Start)> _cipher = new(static () =>
     {
         var bytes = Rfc2898DeriveBytes.Pbkdf2(SettingOf("TextPassPhrase"), Convert.FromHexString(SettingOf("TextSalt")), 1000, HashAlgorithmName.SHA1,
@@ -26,7 +26,7 @@ public static class Cipher
         return Convert.ToBase64String(aes.EncryptCbc(Encoding.Unicode.GetBytes(clearText), _cipher.Value.Start));
     }
 
-    /// Throws for a text that `Encrypt` didn't write. Accepts a blank in place of a "+", because mails change that.
+    /// <summary>Throws for a text that `Encrypt` didn't write. Accepts a blank in place of a "+", because mails change that.</summary>
     public static string Decrypt(string cipherText)
     {
         using var aes = Aes.Create();

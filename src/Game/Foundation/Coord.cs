@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A cell of a board: x grows to the right, y grows upward.
+/// <summary>A cell of a board: x grows to the right, y grows upward.</summary>
 public readonly record struct Coord(int x, int y)
 {
-    /// Factor of the row in the key of a cell: x + `KeyUnit` * y. Keys are used in arrays, maps and records.
+    /// <summary>Factor of the row in the key of a cell: x + `KeyUnit` * y. Keys are used in arrays, maps and records.</summary>
     public const int KeyUnit = 100;
 
     [Field(0)] public readonly int x = x;
@@ -22,19 +22,19 @@ public readonly record struct Coord(int x, int y)
     public Coord Up() => new(x, y + 1);
     public Coord Down() => new(x, y - 1);
 
-    /// Returns whether both cells share an edge.
+    /// <summary>Returns whether both cells share an edge.</summary>
     public bool IsSide(Coord other) => x == other.x && y - other.y is 1 or -1 || y == other.y && x - other.x is 1 or -1;
 
     public bool IsCorner(Coord other) => x - other.x is 1 or -1 && y - other.y is 1 or -1;
 
     public static bool IsSide(Coord coord1, Coord coord2) => coord1.IsSide(coord2);
 
-    /// Returns the number of steps between two cells, without diagonal steps.
+    /// <summary>Returns the number of steps between two cells, without diagonal steps.</summary>
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 
     public static Coord GetFromIntKey(int key) => new(key % KeyUnit, key / KeyUnit);
 
-    /// Returns `int.MinValue` for places left of the board or below it.
+    /// <summary>Returns `int.MinValue` for places left of the board or below it.</summary>
     public int MakeIntKey() => x < 0 || y < 0 ? int.MinValue : x + y * KeyUnit;
 
     public static Coord operator +(Coord a, Coord b) => new(a.x + b.x, a.y + b.y);
@@ -43,7 +43,7 @@ public readonly record struct Coord(int x, int y)
     public static Coord operator *(int factor, Coord coord) => coord * factor;
     public static Coord operator /(Coord coord, int divisor) => new(coord.x / divisor, coord.y / divisor);
 
-    /// Same as `coord / divisor`: divides the coordinates by the number, in spite of the order.
+    /// <summary>Same as `coord / divisor`: divides the coordinates by the number, in spite of the order.</summary>
     public static Coord operator /(int divisor, Coord coord) => coord / divisor;
 
     public override string ToString() => $"({x}, {y})";

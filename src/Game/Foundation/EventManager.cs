@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Passes events on, so that sender and listeners needn't know each other. An event is identified by the type of its value, or by a key with up to
-/// three values. Listeners are called in the order in which they were added.
+/// <summary>Passes events on, so that sender and listeners needn't know each other. An event is identified by the type of its value, or by a key with
+/// up to three values. Listeners are called in the order in which they were added.</summary>
 public sealed class EventManager : Singleton<EventManager>
 {
-    /// Listeners by the type of the event's value, or by the key.
+    /// <summary>Listeners by the type of the event's value, or by the key.</summary>
     readonly Dictionary<object, Delegate> _listeners = [];
 
     // ---- by type
@@ -27,7 +27,7 @@ public sealed class EventManager : Singleton<EventManager>
 
     void Add(object key, Delegate callback) => _listeners[key] = Delegate.Combine(_listeners.GetValueOrDefault(key), callback);
 
-    /// Removes the callback. If it was added several times, removes the last one.
+    /// <summary>Removes the callback. If it was added several times, removes the last one.</summary>
     void Remove(object key, Delegate callback)
     {
         if (!_listeners.TryGetValue(key, out var known) || known.GetType() != callback.GetType()) return;
@@ -38,12 +38,12 @@ public sealed class EventManager : Singleton<EventManager>
     TCallback? Find<TCallback>(object key) where TCallback : Delegate => (TCallback?)_listeners.GetValueOrDefault(key);
 }
 
-/// Events that are identified by their type.
+/// <summary>Events that are identified by their type.</summary>
 public static class EventParam
 {
-    /// Sent when a command of the console has run.
+    /// <summary>Sent when a command of the console has run.</summary>
     public readonly record struct CheatExecuted(string cheatID, string executedCheat);
 
-    /// Sent when the last piece of an island's picture lies in its place.
+    /// <summary>Sent when the last piece of an island's picture lies in its place.</summary>
     public readonly record struct PuzzleCompleted(int puzzleID);
 }

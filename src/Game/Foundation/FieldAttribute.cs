@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The number under which the cloud stores a field of a record. Never use a number twice in the same record.
+/// <summary>The number under which the cloud stores a field of a record. Never use a number twice in the same record.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class FieldAttribute(int id) : Attribute
 {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Times, counts, prices and colours as texts, and back.
+/// <summary>Times, counts, prices and colours as texts, and back.</summary>
 public static class Formats
 {
     public const string LogTimestampFormat = "{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00} UTC";
@@ -12,13 +12,13 @@ public static class Formats
 
     public static string GetLogTimestamp(DateTime dateTime) => Format(LogTimestampFormat, dateTime);
 
-    /// Returns the time as it is written in saves.
+    /// <summary>Returns the time as it is written in saves.</summary>
     public static string GetGeneralFormat(DateTime dateTime) => Format(GeneralTimestampFormat, dateTime);
 
     static string Format(string format, DateTime time) =>
         string.Format(CultureInfo.InvariantCulture, format, time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second);
 
-    /// Reads the formats of logs and of saves: their numbers are at the same positions.
+    /// <summary>Reads the formats of logs and of saves: their numbers are at the same positions.</summary>
     public static bool TryParseGeneralTime(string str, out DateTime dateTime)
     {
         dateTime = DateTime.MinValue;
@@ -31,7 +31,7 @@ public static class Formats
 
     public static string GetColonTimeFormat_Min_Sec(TimeSpan timeSpan) => $"{timeSpan.Minutes:d2}:{timeSpan.Seconds:d2}";
 
-    /// Returns hours, minutes and seconds; two days are 48 hours. If no time is left, the hours are left out.
+    /// <summary>Returns hours, minutes and seconds; two days are 48 hours. If no time is left, the hours are left out.</summary>
     public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
         timeSpan > TimeSpan.Zero
             ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
@@ -46,7 +46,7 @@ public static class Formats
     public static string GetCountText(string strCount) => $"x{strCount}";
     public static string GetCurrencyText(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-    /// Returns the number with its digits in groups: "1,234,567".
+    /// <summary>Returns the number with its digits in groups: "1,234,567".</summary>
     public static string GetRealCurrencyText(long value) => value.ToString("n0", CultureInfo.InvariantCulture);
 
     public static string GetPriceText(string value) => $"{DefaultCurrency} {value}";
@@ -56,7 +56,7 @@ public static class Formats
     public static string GetColoredText(string text, byte red, byte green, byte blue, byte alpha) =>
         $"<color=#{red:X2}{green:X2}{blue:X2}{alpha:X2}>{text}</color>";
 
-    /// `array`: red, green, blue and perhaps alpha, each from 0 to 255.
+    /// <summary>`array`: red, green, blue and perhaps alpha, each from 0 to 255.</summary>
     public static Color GetColor(int[] array)
     {
         if (array.Length is 3 or 4) return new(array[0] / 255f, array[1] / 255f, array[2] / 255f, array.Length == 4 ? array[3] / 255f : 1);
@@ -75,7 +75,7 @@ public static class Formats
 
     // ---- the player's language
 
-    /// Converts a two-letter code such as "de". Returns English for a language that the game doesn't have.
+    /// <summary>Converts a two-letter code such as "de". Returns English for a language that the game doesn't have.</summary>
     public static LanguageID SystemLanguageToLanguageID(string systemLanguage) => systemLanguage switch
     {
         "ko" => LanguageID.Korean,
@@ -88,7 +88,7 @@ public static class Formats
         _ => LanguageID.English,
     };
 
-    /// Returns the two largest units: "2d 4h", "9h 12m", "5m 30s".
+    /// <summary>Returns the two largest units: "2d 4h", "9h 12m", "5m 30s".</summary>
     public static string GetRemainingTimeFormatInDoubleScore(long ticks)
     {
         var time = new TimeSpan(Math.Max(0, ticks));
@@ -107,6 +107,6 @@ public static class Formats
         static string Text(string id, params ReadOnlySpan<object?> values) => StringDataManager.I.GetString(id, values);
     }
 
-    /// Returns the remaining time without its seconds, for texts that are not updated every second.
+    /// <summary>Returns the remaining time without its seconds, for texts that are not updated every second.</summary>
     public static string GetRemainingMinutes(long ticks) => GetRemainingTimeFormatInDoubleScore(ticks - ticks % TimeSpan.TicksPerMinute);
 }

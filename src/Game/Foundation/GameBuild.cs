@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Tells the purpose of this build. A build for players is made with -p:ForPlayers=true.
+/// <summary>Tells the purpose of this build. A build for players is made with -p:ForPlayers=true.</summary>
 public static class GameBuild
 {
 #if FOR_PLAYERS
@@ -11,19 +11,19 @@ public static class GameBuild
     const bool ForPlayers = false;
 #endif
 
-    /// True for a build for players. Other builds have a clock that can be moved, and levels in which moves can be taken back.
+    /// <summary>True for a build for players. Other builds have a clock that can be moved, and levels in which moves can be taken back.</summary>
     public static bool IsRelease() => ForPlayers;
 
-    /// True if contests last as long as for players; false makes them short, to try them out.
+    /// <summary>True if contests last as long as for players; false makes them short, to try them out.</summary>
     public static bool IsReleaseModeMultiPlay() => true;
 
-    /// True if play logs are kept.
+    /// <summary>True if play logs are kept.</summary>
     public static bool UseStorageLog() => true;
 
-    /// The key of this version in the version table.
+    /// <summary>The key of this version in the version table.</summary>
     public static readonly string ApplicationVersion = typeof(GameBuild).Assembly.GetName().Version!.ToString(3);
 
-    /// Orders versions part by part as numbers: 1.10 comes after 1.9, and 1.2 before 1.2.0.
+    /// <summary>Orders versions part by part as numbers: 1.10 comes after 1.9, and 1.2 before 1.2.0.</summary>
     public static int CompareApplicationVersion(string? applicationVersion1, string? applicationVersion2) =>
         string.CompareOrdinal(Sortable(applicationVersion1), Sortable(applicationVersion2));
 

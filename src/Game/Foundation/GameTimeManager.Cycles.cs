@@ -2,9 +2,9 @@ namespace Fernwick;
 
 public sealed partial class GameTimeManager
 {
-    /// Finds the time window that contains `targetTime`. Windows begin some minutes after the start of a cycle, and may reach into the next cycle.
-    /// `cycleFlag`: 1 for days, 2 for weeks from Monday on, 3 for months. Months don't begin on the 1st, but on the day of `targetTime` and on the
-    /// same day one month earlier.
+    /// <summary>Finds the time window that contains `targetTime`. Windows begin some minutes after the start of a cycle, and may reach into the next
+    /// cycle. `cycleFlag`: 1 for days, 2 for weeks from Monday on, 3 for months. Months don't begin on the 1st, but on the day of `targetTime` and on
+    /// the same day one month earlier.</summary>
     public static bool IsInContentsCycle(DateTime targetTime, int cycleFlag, int[] contentsCycleStartInMinutes, int[] contentCycleLengthInMinutes,
         out DateTime startTime, out DateTime endTime)
     {
@@ -21,7 +21,7 @@ public sealed partial class GameTimeManager
         return false;
     }
 
-    /// Returns the start of the next window after this time.
+    /// <summary>Returns the start of the next window after this time.</summary>
     public static DateTime FindNextContentsCycle(DateTime time, int cycleFlag, int[] contentsCycleStartInMinutes) =>
         (from days in new[] { 0, 1, 7 }
          from cycle in CyclesAround(time.AddDays(days), cycleFlag)
@@ -38,6 +38,6 @@ public sealed partial class GameTimeManager
         _ => [],
     };
 
-    /// Returns the Monday of the week. For a Sunday, that is the next day.
+    /// <summary>Returns the Monday of the week. For a Sunday, that is the next day.</summary>
     static DateTime WeekOf(DateTime time) => time.Date.AddDays(1 - (int)time.DayOfWeek);
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Holds that several callers take on one thing, to keep it closed or waiting, each for its own reason. The thing is free when the last hold has
-/// ended.
+/// <summary>Holds that several callers take on one thing, to keep it closed or waiting, each for its own reason.
+/// The thing is free when the last hold has ended.</summary>
 public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 {
     readonly List<Hold> _holds = [];
@@ -11,8 +11,8 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
     public bool IsHeld => _holds.Count > 0;
     public IEnumerable<T> Reasons => _holds.Select(static hold => hold.Reason);
 
-    /// Takes a hold that lasts until the result is disposed of. In a routine, put the result into a using statement: the hold then ends with the
-    /// routine.
+    /// <summary>Takes a hold that lasts until the result is disposed of.
+    /// In a routine, put the result into a using statement: the hold then ends with the routine.</summary>
     public IDisposable Take(T reason)
     {
         var hold = new Hold(this, reason);
@@ -20,8 +20,8 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         return hold;
     }
 
-    /// Interrupts the hold that was taken with this `reason`. It goes on when the result is disposed of. The owner of the hold is not told. Returns
-    /// null if there is no such hold.
+    /// <summary>Interrupts the hold that was taken with this `reason`. It goes on when the result is disposed of. The owner of the hold is not told.
+    /// Returns null if there is no such hold.</summary>
     public Interruption? Interrupt(T reason)
     {
         if (_holds.FindLast(hold => EqualityComparer<T>.Default.Equals(hold.Reason, reason)) is not { } hold) return null;
@@ -47,7 +47,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         return false;
     }
 
-    /// Ends all holds. Disposing of them later does nothing.
+    /// <summary>Ends all holds. Disposing of them later does nothing.</summary>
     public void Clear() => _holds.Clear();
 
     void Add(Hold hold)
@@ -61,7 +61,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         if (_holds.Remove(hold)) _onChange?.Invoke();
     }
 
-    /// A hold that ends when it is disposed of. A second call of `Dispose` does no harm.
+    /// <summary>A hold that ends when it is disposed of. A second call of `Dispose` does no harm.</summary>
     internal sealed class Hold(HeldBy<T> held, T reason) : IDisposable
     {
         public readonly T Reason = reason;
@@ -82,7 +82,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 
         internal Interruption(HeldBy<T> held, Hold hold) => (_held, _hold) = (held, hold);
 
-        /// Reason of the interrupted hold; null (or the default value) if the hold has ended meanwhile.
+        /// <summary>Reason of the interrupted hold; null (or the default value) if the hold has ended meanwhile.</summary>
         public T? Reason => _hold.IsOver ? default : _hold.Reason;
 
         public void Dispose()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Compares arrays by their numbers, for dictionaries that have them as keys.
+/// <summary>Compares arrays by their numbers, for dictionaries that have them as keys.</summary>
 public sealed class IntArrayComparer : IEqualityComparer<int[]>
 {
     public bool Equals(int[]? x, int[]? y) => x is null || y is null ? x == y : x.AsSpan().SequenceEqual(y);

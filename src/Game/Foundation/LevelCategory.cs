@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The main levels, the carnival and the arena. Each has its own count of levels.
+/// <summary>The main levels, the carnival and the arena. Each has its own count of levels.</summary>
 public static class LevelCategory
 {
     public const int Main = 1;

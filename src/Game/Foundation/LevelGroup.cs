@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Groups of level files. Groups below 0 have no files, but list levels of other groups.
+/// <summary>Groups of level files. Groups below 0 have no files, but list levels of other groups.</summary>
 public static class LevelGroup
 {
     public const int ReleaseMain = 1;

@@ -24,10 +24,10 @@ public static class ListExtensions
         return list[index];
     }
 
-    /// Returns the default value for an empty array.
+    /// <summary>Returns the default value for an empty array.</summary>
     public static T? GetRandomOrDefault<T>(this T[] array) => array.Length == 0 ? default : array[World.Current.Random.Range(0, array.Length)];
 
-    /// Removes the item and returns it.
+    /// <summary>Removes the item and returns it.</summary>
     public static T PopAt<T>(this List<T> list, int index)
     {
         var item = list[index];
@@ -38,7 +38,7 @@ public static class ListExtensions
     public static T PopLast<T>(this List<T> list) => list.PopAt(list.Count - 1);
     public static T PopRandom<T>(this List<T> list) => list.PopAt(World.Current.Random.Range(0, list.Count));
 
-    /// Adds the item at the end if the index is too high.
+    /// <summary>Adds the item at the end if the index is too high.</summary>
     public static void InsertOrAdd<T>(this List<T> list, int index, T item) => list.Insert(Math.Min(index, list.Count), item);
 
     public static void AddUnique<T>(this List<T> list, T item)
@@ -46,7 +46,7 @@ public static class ListExtensions
         if (!list.Contains(item)) list.Add(item);
     }
 
-    /// Removes the first item that matches.
+    /// <summary>Removes the first item that matches.</summary>
     public static bool Remove<T>(this List<T> list, Predicate<T> match)
     {
         var index = list.FindIndex(match);
@@ -54,7 +54,7 @@ public static class ListExtensions
         return index >= 0;
     }
 
-    /// Replaces the first item that matches. Returns false if there is none.
+    /// <summary>Replaces the first item that matches. Returns false if there is none.</summary>
     public static bool Replace<T>(this List<T> list, T item, Predicate<T> match)
     {
         var index = list.FindIndex(match);
@@ -62,21 +62,21 @@ public static class ListExtensions
         return index >= 0;
     }
 
-    /// Puts the value at the end, even if the key had another place before.
+    /// <summary>Puts the value at the end, even if the key had another place before.</summary>
     public static void Replace<TKey, TValue>(this OrderedDictionary<TKey, TValue> map, TKey key, TValue value) where TKey : notnull
     {
         map.Remove(key);
         map.Add(key, value);
     }
 
-    /// Returns the default value if the index is outside the map.
+    /// <summary>Returns the default value if the index is outside the map.</summary>
     public static TValue? GetValueAt<TKey, TValue>(this OrderedDictionary<TKey, TValue> map, int index) where TKey : notnull =>
         index >= 0 && index < map.Count ? map.GetAt(index).Value : default;
 
-    /// Returns a new list with the same items.
+    /// <summary>Returns a new list with the same items.</summary>
     public static List<T>? Clone<T>(this List<T>? list) => list is null ? null : [.. list];
 
-    /// Returns the items in random order. The old list is empty afterwards.
+    /// <summary>Returns the items in random order. The old list is empty afterwards.</summary>
     public static List<T> Shuffle<T>(this List<T> list)
     {
         var shuffled = list.ToArray();

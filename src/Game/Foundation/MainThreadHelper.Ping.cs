@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Fernwick;
 
-/// Finds out whether the cloud can be reached. Callers that wait at the same time share one answer.
+/// <summary>Finds out whether the cloud can be reached. Callers that wait at the same time share one answer.</summary>
 public sealed partial class MainThreadHelper
 {
     // Seconds.
     const float MinPingRetryDelay = 3, MinPingRetryDelayAddValue = 1, DefaultPingTimeout = 30;
 
-    /// A caller that waits for the cloud. Without a time limit, it is only called back after a success.
+    /// <summary>A caller that waits for the cloud. Without a time limit, it is only called back after a success.</summary>
     sealed record PingCallback(string PingID, float TimeOutInSeconds, Action<bool> Callback)
     {
         public bool IsInfiniteTry => TimeOutInSeconds <= 0;
@@ -17,20 +17,20 @@ public sealed partial class MainThreadHelper
     readonly Queue<PingCallback> _pings = [];
     Routine? _pinging;
 
-    /// Sends a small question to the cloud. Until this is set, the cloud counts as out of reach.
+    /// <summary>Sends a small question to the cloud. Until this is set, the cloud counts as out of reach.</summary>
     public Func<CancellationToken, Task>? Ping { get; set; }
 
-    /// Seconds that the last answer took; -1 before the first answer.
+    /// <summary>Seconds that the last answer took; -1 before the first answer.</summary>
     public float LastPingDuration { get; private set; } = -1;
 
-    /// Calls back once the cloud answers, however long that takes.
+    /// <summary>Calls back once the cloud answers, however long that takes.</summary>
     public void AddPingCallback(string pingID, Action callback) => AddPingCallback(pingID, isReached =>
     {
         if (isReached) callback();
     }, 0);
 
-    /// Calls back with true once the cloud answers, or with false when the time is over; 0 means no limit. Callers that come while others wait get
-    /// the same answer, whatever their own limit.
+    /// <summary>Calls back with true once the cloud answers, or with false when the time is over; 0 means no limit. Callers that come while others
+    /// wait get the same answer, whatever their own limit.</summary>
     public void AddPingCallback(string pingID, Action<bool> callback, float timeOutInSeconds)
     {
         _pings.Enqueue(new(pingID, timeOutInSeconds, callback));
@@ -59,7 +59,8 @@ public sealed partial class MainThreadHelper
         }
     }
 
-    /// Asks the cloud again and again, after longer and longer pauses, until it answers or the time limit of the `first` caller is over.
+    /// <summary>Asks the cloud again and again, after longer and longer pauses,
+    /// until it answers or the time limit of the `first` caller is over.</summary>
     IEnumerator<Wait> ProcessRound(PingCallback first, Action<bool> onEnd)
     {
         var deadline = first.IsInfiniteTry ? double.PositiveInfinity : World.Clock.RealNow + first.TimeOutInSeconds;
@@ -77,7 +78,7 @@ public sealed partial class MainThreadHelper
         }
     }
 
-    /// Returns the seconds until the answer, or -1 without one.
+    /// <summary>Returns the seconds until the answer, or -1 without one.</summary>
     static async Task<float> Measure(Func<CancellationToken, Task>? ping)
     {
         if (ping is null) return -1;
@@ -95,7 +96,7 @@ public sealed partial class MainThreadHelper
         }
     }
 
-    /// An error in one callback must not stop the others.
+    /// <summary>An error in one callback must not stop the others.</summary>
     static void Tell(PingCallback ping, bool isReached)
     {
         if (isReached) Log.Info("Cloud", $"[Ping]FireCallbacks:{ping.PingID}");

@@ -2,7 +2,8 @@ namespace Fernwick;
 
 public static class NodeExtensions
 {
-    /// Returns the box around everything that is drawn below this node. If there is nothing, the box is empty, in the middle of the world.
+    /// <summary>Returns the box around everything that is drawn below this node.
+    /// If there is nothing, the box is empty, in the middle of the world.</summary>
     public static Box GetWorldBounds(this Node node)
     {
         Box? bounds = null;
@@ -10,7 +11,7 @@ public static class NodeExtensions
         return bounds ?? default;
     }
 
-    /// Sets the position on one axis back to 0: x is 0, y is 1. Nodes are flat, so the axis 2 changes nothing.
+    /// <summary>Sets the position on one axis back to 0: x is 0, y is 1. Nodes are flat, so the axis 2 changes nothing.</summary>
     public static void ResetLocalPos(this Node node, int axis) => node.Position = axis switch
     {
         0 => node.Position with { X = 0 },
@@ -19,8 +20,8 @@ public static class NodeExtensions
         _ => throw new ArgumentOutOfRangeException(nameof(axis), "Invalid Vector3 index!"),
     };
 
-    /// Moves the node smoothly to a place in the world. `points` are parts of the way: at (0.5, 1), the node has gone half of the way in x, and all
-    /// of it in y.
+    /// <summary>Moves the node smoothly to a place in the world. `points` are parts of the way:
+    /// at (0.5, 1), the node has gone half of the way in x, and all of it in y.</summary>
     public static Tween MoveByPath(this Node source, ReadOnlySpan<Vector2> points, Vector2 destination, float duration, Action? onComplete = null)
     {
         var (start, places) = (source.WorldPosition, new Vector2[points.Length + 1]);
@@ -30,14 +31,15 @@ public static class NodeExtensions
         return onComplete is null ? tween : tween.OnComplete(onComplete);
     }
 
-    /// Runs the routines one after the other, and then the callback.
+    /// <summary>Runs the routines one after the other, and then the callback.</summary>
     public static Routine StartMultipleCoroutine(this Component owner, Action? callback, params IEnumerator<Wait>[] routines) =>
         owner.StartRoutine(ProcessMultipleCoroutines(owner, callback, routines));
 
     public static Routine StartMultipleCoroutine(this Component owner, params IEnumerator<Wait>[] routines) =>
         owner.StartMultipleCoroutine(null, routines);
 
-    /// Returns a routine that runs these routines one after the other. Each of them runs on `owner`, so an error ends only that one.
+    /// <summary>Returns a routine that runs these routines one after the other.
+    /// Each of them runs on `owner`, so an error ends only that one.</summary>
     public static IEnumerator<Wait> ProcessMultipleCoroutines(this Component owner, Action? callback, params IEnumerator<Wait>[] routines)
     {
         foreach (var routine in routines) yield return owner.StartRoutine(routine);

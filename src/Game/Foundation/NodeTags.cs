@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// Tags of nodes that both the lessons and the screens use.
+/// <summary>Tags of nodes that both the lessons and the screens use.</summary>
 public static class NodeTags
 {
-    /// The spawner that the player has tapped last.
+    /// <summary>The spawner that the player has tapped last.</summary>
     public const string TappedSpawner = "TappedSpawner";
 
-    /// The dark layer that a lesson puts over everything except what it explains.
+    /// <summary>The dark layer that a lesson puts over everything except what it explains.</summary>
     public const string Screen = "Screen";
 
-    /// The box with the host's words in a lesson.
+    /// <summary>The box with the host's words in a lesson.</summary>
     public const string TextBox = "TextBox";
 
-    /// Entry and exit of the first pair of portals on a board.
+    /// <summary>Entry and exit of the first pair of portals on a board.</summary>
     public const string FirstPortalIn = "FirstPortalIn", FirstPortalOut = "FirstPortalOut";
 
     public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";
 
-    /// `index`: place among the goals.
+    /// <summary>`index`: place among the goals.</summary>
     public static string GetTagGoalInfoUnit(int index) => $"GoalInfoUnit_{index}";
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Functions for numbers and for random choices.
+/// <summary>Functions for numbers and for random choices.</summary>
 public static class Numbers
 {
     // ---- the index that means "none"
@@ -15,14 +15,14 @@ public static class Numbers
     public static int GetUnsignedIndex(int i) => i < 0 ? ~i : i;
     public static int GetSignedBackwardIndex(int u) => ~u;
 
-    /// Returns a random number from `minInclusive` to `maxExclusive` - 1, but not `except`. All are equally likely.
+    /// <summary>Returns a random number from `minInclusive` to `maxExclusive` - 1, but not `except`. All are equally likely.</summary>
     public static int GetRandomRangeExcept(int minInclusive, int maxExclusive, int except)
     {
         var number = World.Current.Random.Range(minInclusive, maxExclusive - 1);
         return number >= except ? number + 1 : number;
     }
 
-    /// Returns the points of a Bézier curve that divide it into this number of segments, including both ends.
+    /// <summary>Returns the points of a Bézier curve that divide it into this number of segments, including both ends.</summary>
     public static List<Vector3> GetBezierCurvePath(IReadOnlyList<Vector3> points, int segmentCount)
     {
         var path = new List<Vector3> { points[0] };
@@ -31,7 +31,7 @@ public static class Numbers
         return path;
     }
 
-    /// Interpolates between neighbours, then between the results, until one point is left.
+    /// <summary>Interpolates between neighbours, then between the results, until one point is left.</summary>
     static Vector3 BezierAt(IReadOnlyList<Vector3> points, float t)
     {
         Span<Vector3> between = stackalloc Vector3[points.Count];
@@ -43,7 +43,7 @@ public static class Numbers
         return between[0];
     }
 
-    /// Returns a random index. An index with a higher weight is more likely. Returns -1 if all weights are 0.
+    /// <summary>Returns a random index. An index with a higher weight is more likely. Returns -1 if all weights are 0.</summary>
     public static int DrawByWeight(ReadOnlySpan<int> weights)
     {
         var total = 0;

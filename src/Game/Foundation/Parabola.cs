@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The path of something that is thrown. Gravity is negative if it pulls down.
+/// <summary>The path of something that is thrown. Gravity is negative if it pulls down.</summary>
 public static class Parabola
 {
     public static Vector3 CalculateParabolaPos(Vector3 startPos, Vector3 launchVelocity, float gravity, float time) =>
         startPos + launchVelocity * time + Vector3.UnitY * (gravity * time * time / 2);
 
-    /// Calculates the throw whose highest point is `addHeight` above the higher end.
+    /// <summary>Calculates the throw whose highest point is `addHeight` above the higher end.</summary>
     public static void CalculateParabolaLaunchVelocity(Vector3 startPos, Vector3 endPos, float addHeight, float gravity, out Vector3 launchVelocity,
         out float duration)
     {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Layers that a camera can draw or leave out.
+/// <summary>Layers that a camera can draw or leave out.</summary>
 public static class RenderLayers
 {
     public static readonly int Default = Layers.Find("Default");

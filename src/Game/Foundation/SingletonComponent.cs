@@ -2,10 +2,11 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// A component of which a world has one. `I` returns the last one that was created.
+/// <summary>A component of which a world has one. `I` returns the last one that was created.</summary>
 public abstract class SingletonComponent<T> : Component where T : SingletonComponent<T>
 {
-    /// Null before a component was created and after it was destroyed, although the type says otherwise. Code that may run then asks "I is null".
+    /// <summary>Null before a component was created and after it was destroyed, although the type says otherwise.
+    /// Code that may run then asks "I is null".</summary>
     [AllowNull] public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
 
     protected override void OnCreate() => World.Set((T)this);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Layers in which the things on a board are drawn, one over another.
+/// <summary>Layers in which the things on a board are drawn, one over another.</summary>
 public static class SortingLayers
 {
     // `BE`: base elements. `CE`: cover elements.

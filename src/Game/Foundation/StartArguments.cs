@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Arguments with which the game was started. A world may have its own instead of those of the command line.
+/// <summary>Arguments with which the game was started. A world may have its own instead of those of the command line.</summary>
 public sealed record StartArguments(Dictionary<string, string> Values)
 {
     public static StartArguments Current => World.Current.Find<StartArguments>() ?? Parse(Environment.GetCommandLineArgs());
 
-    /// Names of all arguments that are written with one dash and followed by a value.
+    /// <summary>Names of all arguments that are written with one dash and followed by a value.</summary>
     public static readonly string[] Names =
     [
         "level", "merge", "link", "sendlogs", "autoconfigpath", "continueauto", "autoconfigidnumbering", "autoplaymode", "playdatasheetid",
         "levelgroup", "difficulty", "spawnalphabet", "playcount", "autoPlaySprint", "machineNumber", "fastlobby",
     ];
 
-    /// An argument without a value.
+    /// <summary>An argument without a value.</summary>
     public const string Tools = "--tools";
 
-    /// Reads pairs of "-name value". If a name is there twice, the first value counts.
+    /// <summary>Reads pairs of "-name value". If a name is there twice, the first value counts.</summary>
     public static StartArguments Parse(params string[] arguments)
     {
         var values = new Dictionary<string, string>();
@@ -32,10 +32,10 @@ public sealed record StartArguments(Dictionary<string, string> Values)
 
     public string? Find(string name) => Values.GetValueOrDefault(name);
 
-    /// Also looks at the environment variables, for scripts that can't change the command line.
+    /// <summary>Also looks at the environment variables, for scripts that can't change the command line.</summary>
     public string? FindAlsoInEnvironment(string name) => Find(name) ?? Environment.GetEnvironmentVariable(name);
 
-    /// Returns null if the argument is missing. A value that can't be read is logged, and counts as missing.
+    /// <summary>Returns null if the argument is missing. A value that can't be read is logged, and counts as missing.</summary>
     public T? Find<T>(string name, string title) where T : struct, IParsable<T>
     {
         if (Find(name) is not { } text) return null;

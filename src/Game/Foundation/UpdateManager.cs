@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Runs functions once in the next frame, or again and again about once a second. The repeated ones are spread over the frames, so that no frame
-/// takes long.
+/// <summary>Runs functions once in the next frame, or again and again about once a second.
+/// The repeated ones are spread over the frames, so that no frame takes long.</summary>
 public sealed class UpdateManager : SingletonComponent<UpdateManager>
 {
     readonly Pass _update = new(), _lateUpdate = new();
@@ -15,11 +15,11 @@ public sealed class UpdateManager : SingletonComponent<UpdateManager>
     public void CallFunctionAtUpdate(Action function) => Wake(_update.Once, function);
     public void CallFunctionAtUpdate(Action<object[]> function, params object[] values) => CallFunctionAtUpdate(() => function(values));
 
-    /// Runs the function in the next late update, which may be that of this frame.
+    /// <summary>Runs the function in the next late update, which may be that of this frame.</summary>
     public void CallFunctionAtLateUpdate(Action function) => Wake(_lateUpdate.Once, function);
     public void CallFunctionAtLateUpdate(Action<object[]> function, params object[] values) => CallFunctionAtLateUpdate(() => function(values));
 
-    /// Runs the function about once a second, from the next frame on, until it is removed.
+    /// <summary>Runs the function about once a second, from the next frame on, until it is removed.</summary>
     public void AddDistributedUpdateFunction(Action function) => Wake(_update.Waiting, function);
     public void RemoveDistributedUpdateFunction(Action function) => _update.Remove(function);
     public void AddDistributedLateUpdateFunction(Action function) => Wake(_lateUpdate.Waiting, function);
@@ -46,7 +46,7 @@ public sealed class UpdateManager : SingletonComponent<UpdateManager>
         Enabled = !_update.IsIdle || !_lateUpdate.IsIdle;
     }
 
-    /// The functions of one kind of update. If a function fails, the next run goes on with the function after it.
+    /// <summary>The functions of one kind of update. If a function fails, the next run goes on with the function after it.</summary>
     sealed class Pass
     {
         readonly List<Action> _rotation = [];
@@ -55,7 +55,7 @@ public sealed class UpdateManager : SingletonComponent<UpdateManager>
 
         public Queue<Action> Once { get; } = [];
 
-        /// New functions, which join the rotation in the next run.
+        /// <summary>New functions, which join the rotation in the next run.</summary>
         public List<Action> Waiting { get; } = [];
 
         public bool IsIdle => Once.Count + Waiting.Count + _rotation.Count == 0;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public static class VectorExtensions
 {
-    /// Returns where the vector points, seen from `pivot`. Both must have the length 1.
+    /// <summary>Returns where the vector points, seen from `pivot`. Both must have the length 1.</summary>
     public static VectorDirType GetVectorDirType(this Vector2 vector, Vector2 pivot)
     {
         var along = Vector2.Dot(vector, pivot);
@@ -17,17 +17,17 @@ public static class VectorExtensions
         };
     }
 
-    /// Returns the vector, turned counter-clockwise by `angle` degrees.
+    /// <summary>Returns the vector, turned counter-clockwise by `angle` degrees.</summary>
     public static Vector2 RotateByAngle(this Vector2 vector, float angle) => vector.Rotate(float.DegreesToRadians(angle));
 
-    /// Returns the vector, turned counter-clockwise by `angle` radians.
+    /// <summary>Returns the vector, turned counter-clockwise by `angle` radians.</summary>
     public static Vector2 Rotate(this Vector2 vector, float angle)
     {
         var (sin, cos) = MathF.SinCos(angle);
         return new(vector.X * cos - vector.Y * sin, vector.Y * cos + vector.X * sin);
     }
 
-    /// Returns the length of the path through these points.
+    /// <summary>Returns the length of the path through these points.</summary>
     public static float GetDistance(this ReadOnlySpan<Vector2> points)
     {
         var length = 0f;
@@ -35,7 +35,7 @@ public static class VectorExtensions
         return length;
     }
 
-    /// Returns the point where two lines meet, each given by two of its points. They must not be parallel.
+    /// <summary>Returns the point where two lines meet, each given by two of its points. They must not be parallel.</summary>
     public static Vector2 GetCrossVertex(Vector2 l1p1, Vector2 l1p2, Vector2 l2p1, Vector2 l2p2)
     {
         var (way, other) = (l1p2 - l1p1, l2p2 - l2p1);
@@ -50,10 +50,10 @@ public static class VectorExtensions
     public static Vector2 ToXZ(this Vector3 vector) => new(vector.X, vector.Z);
     public static Vector2 ToYZ(this Vector3 vector) => new(vector.Y, vector.Z);
 
-    /// Returns the distance on the ground, without the height.
+    /// <summary>Returns the distance on the ground, without the height.</summary>
     public static float DistanceXZ(Vector3 a, Vector3 b) => Vector2.Distance(a.ToXZ(), b.ToXZ());
 
-    /// Converts the position of a cell, whose numbers are whole.
+    /// <summary>Converts the position of a cell, whose numbers are whole.</summary>
     public static Coord ToCoord(this Vector3 place) => new((int)place.X, (int)place.Y);
     public static Coord ToCoord_XZ(this Vector3 place) => new((int)place.X, (int)place.Z);
     public static Vector3 ToVector3Int(this Coord coord) => new(coord.x, coord.y, 0);
@@ -61,10 +61,12 @@ public static class VectorExtensions
 
     // ---- corners of a set of cells
 
-    /// Returns the cell that is both lowest and furthest to the left. If there is none, returns a cell with no other one to its lower left.
+    /// <summary>Returns the cell that is both lowest and furthest to the left.
+    /// If there is none, returns a cell with no other one to its lower left.</summary>
     public static Coord GetMin(this List<Coord> list) => Outermost(list, Coord.min, 1);
 
-    /// Returns the cell that is both highest and furthest to the right. If there is none, returns a cell with no other one to its upper right.
+    /// <summary>Returns the cell that is both highest and furthest to the right.
+    /// If there is none, returns a cell with no other one to its upper right.</summary>
     public static Coord GetMax(this List<Coord> list) => Outermost(list, Coord.max, -1);
 
     static Coord Outermost(List<Coord> list, Coord ofNone, int sign)

@@ -1,11 +1,13 @@
 namespace Fernwick;
 
-/// Shows the fair by day or at dusk, by the player's clock. The pictures change only when the fair is opened, never before the player's eyes.
+/// <summary>Shows the fair by day or at dusk, by the player's clock.
+/// The pictures change only when the fair is opened, never before the player's eyes.</summary>
 public sealed class FairSky : Component
 {
     const int FirstHour = 7, LastHour = 17;
 
-    /// `Dusk`: part of the path of every picture of dusk, also in a season. `Day`: beginning of the path of the picture that replaces it by day.
+    /// <summary>`Dusk`: part of the path of every picture of dusk, also in a season.
+    /// `Day`: beginning of the path of the picture that replaces it by day.</summary>
     const string Dusk = "fair_dusk_", Day = "lobby/fair_day_";
 
     (Image Image, Picture Dusk)[] _parts = [];

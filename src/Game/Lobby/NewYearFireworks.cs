@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Fireworks behind the fair when the year changes. Most rockets rise around midnight.
+/// <summary>Fireworks behind the fair when the year changes. Most rockets rise around midnight.</summary>
 public sealed class NewYearFireworks : Component
 {
-    /// Seconds between two rockets. `PauseAtMidnight` is just long enough for each rocket to end before its next turn.
+    /// <summary>Seconds between two rockets. `PauseAtMidnight` is just long enough for each rocket to end before its next turn.</summary>
     const float Pause = 0.9f, PauseAtMidnight = 0.3f;
 
-    /// Distance from one rocket to the next, as a part of the sky. Rockets that are seen together are never close.
+    /// <summary>Distance from one rocket to the next, as a part of the sky. Rockets that are seen together are never close.</summary>
     static readonly Vector2 _step = new(0.7549f, 0.5698f);
 
-    /// Rockets of different sizes, used in turn.
+    /// <summary>Rockets of different sizes, used in turn.</summary>
     readonly List<Node> _rockets = [];
     int _next;
     Vector2 _place;
@@ -22,7 +22,7 @@ public sealed class NewYearFireworks : Component
         StartRoutine(Process());
     }
 
-    /// Ends all rockets: they would begin anew together when the fair comes back.
+    /// <summary>Ends all rockets: they would begin anew together when the fair comes back.</summary>
     protected override void OnDisable()
     {
         foreach (var rocket in _rockets) rocket.Active = false;
@@ -38,7 +38,7 @@ public sealed class NewYearFireworks : Component
         }
     }
 
-    /// Lets a rocket burst at this position. Returns false if there are no fireworks now.
+    /// <summary>Lets a rocket burst at this position. Returns false if there are no fireworks now.</summary>
     public bool TryRise(Vector2 position)
     {
         var rocket = _rockets[_next];

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The fair behind the lobby, and its music.
+/// <summary>The fair behind the lobby, and its music.</summary>
 public sealed class OutGameManager : SingletonComponent<OutGameManager>
 {
-    /// Distance at which a touch beside a thing still hits it, in units of the screen: the wheel, for example, is mostly gaps.
+    /// <summary>Distance at which a touch beside a thing still hits it, in units of the screen: the wheel, for example, is mostly gaps.</summary>
     const float Finger = 44;
 
     TweenAnimation _fade = null!;
 
-    /// `_layers`: the layers of the fair, from the sky to the bushes in front. `_sways`: how far each layer moves to both sides.
+    /// <summary>`_layers`: the layers of the fair, from the sky to the bushes in front. `_sways`: how far each layer moves to both sides.</summary>
     readonly List<Node> _layers = [];
     readonly List<float> _sways = [];
 
@@ -27,7 +27,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         base.OnDestroy();
     }
 
-    /// Fades the fair out when a level opens. Hides it at once if another page covers it, and before a level of the carnival.
+    /// <summary>Fades the fair out when a level opens. Hides it at once if another page covers it, and before a level of the carnival.</summary>
     void OnLevelEntered()
     {
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }
@@ -43,14 +43,15 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
 
     public void Disable() => Node.Active = false;
 
-    /// `position`: from -1 at the first panel to 1 at the last one.
+    /// <summary>`position`: from -1 at the first panel to 1 at the last one.</summary>
     public void Sway(float position)
     {
         for (var i = 0; i < _layers.Count; i++)
             _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
     }
 
-    /// Called for a touch on the fair. Lets the touched layer hop, with sparks at the finger. In the sky, a touch only starts rockets at New Year.
+    /// <summary>Called for a touch on the fair. Lets the touched layer hop, with sparks at the finger.
+    /// In the sky, a touch only starts rockets at New Year.</summary>
     public void Touch(Vector2 position)
     {
         if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.FindAll<AFairGuest>().Exists(guest => guest.TryGreet(position))) return;
@@ -86,7 +87,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         if (!World.Sounds.IsPlaying(bgmName)) World.Sounds.Play(bgmName);
     }
 
-    /// Stops the music. `CurrBgmName` stays, so that the same music can begin again.
+    /// <summary>Stops the music. `CurrBgmName` stays, so that the same music can begin again.</summary>
     public void StopBgm()
     {
         if (CurrBgmName != "") World.Sounds.Stop(CurrBgmName);

@@ -2,13 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace Fernwick;
 
-/// Opens an e-mail to the support. Facts about the game and the player stand below the player's own words.
+/// <summary>Opens an e-mail to the support. Facts about the game and the player stand below the player's own words.</summary>
 static class SupportMail
 {
-    /// E-mail address of the support; empty if there is none.
+    /// <summary>E-mail address of the support; empty if there is none.</summary>
     public static string Address => ConstDataManager.I.Data.supportEmail;
 
-    /// Returns false if this computer has no program for e-mails.
+    /// <summary>Returns false if this computer has no program for e-mails.</summary>
     public static bool Write(World world) => world.App.OpenAddress(MakeAddress(Global.Player!, Global.Notes!));
 
     internal static string MakeAddress(PlayerView player, PlayerNotes notes) =>

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shows the player's ID for the support, the rules, and the way to delete everything.
+/// <summary>Shows the player's ID for the support, the rules, and the way to delete everything.</summary>
 public sealed class UIAboutTheGame : APopup
 {
-    /// The ID is shown in groups, so that it is easy to read out. `Letters`: letters in a group. `Groups`: groups in a line.
+    /// <summary>The ID is shown in groups, so that it is easy to read out. `Letters`: letters in a group. `Groups`: groups in a line.</summary>
     const int Letters = 4, Groups = 8;
 
     Text _accountIDText = null!, _buildVersionText = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Asks for the last time before everything is deleted: the player has to type a number.
+/// <summary>Asks for the last time before everything is deleted: the player has to type a number.</summary>
 public sealed class UIDeleteAccountConfirm : APopup
 {
     Text _questionText = null!;
@@ -55,7 +55,7 @@ public sealed class UIDeleteAccountConfirm : APopup
         }
     }
 
-    /// Quits without saving, because saving would write the deleted data again.
+    /// <summary>Quits without saving, because saving would write the deleted data again.</summary>
     void DeleteHere()
     {
         LogScheduler.I.DeleteAll();

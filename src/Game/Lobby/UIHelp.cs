@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Explains each thing on the board and answers questions, on pages with tabs.
+/// <summary>Explains each thing on the board and answers questions, on pages with tabs.</summary>
 public sealed class UIHelp : APopup
 {
     Node _write = null!;
@@ -15,7 +15,7 @@ public sealed class UIHelp : APopup
         _pages.Select(0);
     }
 
-    /// Opens an e-mail to the support, or shows the address if this computer has no program for e-mails.
+    /// <summary>Opens an e-mail to the support, or shows the address if this computer has no program for e-mails.</summary>
     void OnBtnWrite()
     {
         if (!SupportMail.Write(World)) PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", SupportMail.Address));

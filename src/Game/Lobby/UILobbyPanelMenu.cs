@@ -1,20 +1,21 @@
 namespace Fernwick;
 
-/// The menu of the panels beside the fair, with badges for what is new there.
+/// <summary>The menu of the panels beside the fair, with badges for what is new there.</summary>
 public sealed class UILobbyPanelMenu : UIPanelMenu
 {
     UIPuzzleBadge _mapBadge = null!;
     UINumberBadge _inboxBadge = null!;
 
-    /// Portrait of the last sender, until the player has read the letter.
+    /// <summary>Portrait of the last sender, until the player has read the letter.</summary>
     Image _writer = null!;
 
-    /// Tells players at another panel that something waits at the fair.
+    /// <summary>Tells players at another panel that something waits at the fair.</summary>
     Node _fairAlert = null!;
 
     internal Node Inbox => _inboxBadge.Node.Parent!;
 
-    /// Updates the map's badge for new puzzle pieces, which is shown until the player opens the map, and the portrait at the inbox.
+    /// <summary>Updates the map's badge for new puzzle pieces, which is shown until the player opens the map,
+    /// and the portrait at the inbox.</summary>
     public void SetInfo()
     {
         _mapBadge.Node.Active = Global.Notes is { hasSeenPiecesOnMap: false };
@@ -25,7 +26,7 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
         if (letter is not null) _writer.Picture = Portraits.Of(letter.source);
     }
 
-    /// Shows how many letters there is room for. That may change at any time, as lives are lost or come back.
+    /// <summary>Shows how many letters there is room for. That may change at any time, as lives are lost or come back.</summary>
     protected override void OnUpdate() => _inboxBadge.SetNumber(Global.Player is { } player ? player.Record.FareInLetters.CountUsable(player) : 0);
 
     protected override void SetFocusedPanelMenuIcon(int panelIndex)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair, with the map, the inbox and the rankings beside it.
+/// <summary>The fair, with the map, the inbox and the rankings beside it.</summary>
 public sealed partial class UINewLobby : APanelController, IWayToMerge
 {
     const string FairBgmName = "bgm_common";
@@ -9,7 +9,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     UILobbyPanelMenu _menu = null!;
     UISlidingParts _bar = null!;
 
-    /// The node that takes swipes from panel to panel.
+    /// <summary>The node that takes swipes from panel to panel.</summary>
     Node _touch = null!;
 
     internal Node Inbox => _menu.Inbox;
@@ -31,8 +31,8 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         };
     }
 
-    /// Shows the counter of energy on the merge board, otherwise that of lives. Players who have won all levels see tickets in the inbox, and at the
-    /// fair if the next levels cost tickets.
+    /// <summary>Shows the counter of energy on the merge board, otherwise that of lives. Players who have won all levels see tickets in the inbox,
+    /// and at the fair if the next levels cost tickets.</summary>
     void ShowFare()
     {
         var isMerge = _mainPanel.IsMergeMode();
@@ -59,7 +59,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         StartRoutine(ProcessDays());
     }
 
-    /// Called when the player enters or leaves the merge board or the arena. Both have music of their own.
+    /// <summary>Called when the player enters or leaves the merge board or the arena. Both have music of their own.</summary>
     void OnModeChanged()
     {
         var isMerge = _mainPanel.IsMergeMode();
@@ -76,7 +76,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         ProcessWhatWaited();
     }
 
-    /// Slides the menu of the panels. It is hidden on the merge board.
+    /// <summary>Slides the menu of the panels. It is hidden on the merge board.</summary>
     public Wait SlideBar(bool isIn) => _bar.Slide(isIn);
     public void PutBar(bool isIn) => _bar.Put(isIn);
 
@@ -91,7 +91,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         Episodes.UpdateEpisodeAlerts(player);
     }
 
-    /// Leads from other panels back to the fair. At the fair itself, asks whether to quit.
+    /// <summary>Leads from other panels back to the fair. At the fair itself, asks whether to quit.</summary>
     protected override bool OnUIBtnEscape()
     {
         if (GetFocusedPanelID() != PanelID.LobbyMain) GoHome();
@@ -105,7 +105,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         else _mainPanel.GoHome();
     }
 
-    /// Moves the fair a little with the panels, near things more than far ones.
+    /// <summary>Moves the fair a little with the panels, near things more than far ones.</summary>
     protected override void OnLateUpdate()
     {
         var panels = ScrollPosition * (Units.Count - 1) - _mainPanel.UnitIndex;

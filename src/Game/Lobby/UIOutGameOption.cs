@@ -1,24 +1,25 @@
 namespace Fernwick;
 
-/// The settings: sounds, music, and how levels are played. Also has the buttons for help, for a restart and for the end of the game.
+/// <summary>The settings: sounds, music, and how levels are played.
+/// Also has the buttons for help, for a restart and for the end of the game.</summary>
 public sealed class UIOutGameOption : APopup
 {
-    /// Number of taps on the version after which the country of this computer is reported, for tests.
+    /// <summary>Number of taps on the version after which the country of this computer is reported, for tests.</summary>
     const int TouchesToReport = 25;
 
-    /// The version. A touch also shows the IDs of the player and of the level that comes next.
+    /// <summary>The version. A touch also shows the IDs of the player and of the level that comes next.</summary>
     Text _versionText = null!;
     int _versionTouches;
     UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
 
-    /// Buttons for accounts, if the server has any.
+    /// <summary>Buttons for accounts, if the server has any.</summary>
     Node _accounts = null!;
     Text _accountsTitle = null!;
 
-    /// Button to the saved games, if there are any (`OtherGames`).
+    /// <summary>Button to the saved games, if there are any (`OtherGames`).</summary>
     Node _games = null!;
 
-    /// `_panel`: the settings. `_languages`: the list of languages, shown in place of the settings.
+    /// <summary>`_panel`: the settings. `_languages`: the list of languages, shown in place of the settings.</summary>
     Node _panel = null!, _languages = null!;
 
     public override PopupID PopupID => PopupID.OutGameOption;
@@ -53,7 +54,7 @@ public sealed class UIOutGameOption : APopup
         if (++_versionTouches == TouchesToReport) CrashReporter.I.Tell("Options", $"Country Code : {Global.Notes?.countryCode}");
     }
 
-    /// Returns the button of a language; `None` is that of this computer.
+    /// <summary>Returns the button of a language; `None` is that of this computer.</summary>
     Node? ButtonOf(LanguageID language) => _languages.Find($"{language}".ToLowerInvariant());
 
     void ShowAccounts()
@@ -71,7 +72,7 @@ public sealed class UIOutGameOption : APopup
     void OnBtnLanguages() => ShowLanguages(true);
     void ShowLanguages(bool isShown) => (_panel.Active, _languages.Active) = (!isShown, isShown);
 
-    /// Goes back from the list of languages to the settings, or else closes the popup.
+    /// <summary>Goes back from the list of languages to the settings, or else closes the popup.</summary>
     public override void OnBtnClose()
     {
         if (_languages.Active) ShowLanguages(false);
@@ -84,14 +85,14 @@ public sealed class UIOutGameOption : APopup
         return true;
     }
 
-    /// Restarts the game in this language.
+    /// <summary>Restarts the game in this language.</summary>
     void OnBtnLanguage(LanguageID language)
     {
         LocalSaveManager.I.SetInt(LocalSaveManager.Key.Language, (int)language);
         OnBtnRestartApp();
     }
 
-    /// Restarts the game, and leads back to the fair, also in the first levels, which a start would otherwise open.
+    /// <summary>Restarts the game, and leads back to the fair, also in the first levels, which a start would otherwise open.</summary>
     void OnBtnRestartApp()
     {
         var isBack = LevelStarts.CountBeforeFair(Global.Player!) > 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Asks whether to quit. Shows which present waits, today's or tomorrow's, and the goal that is nearest.
+/// <summary>Asks whether to quit. Shows which present waits, today's or tomorrow's, and the goal that is nearest.</summary>
 public sealed class UIOutGameQuitConfirm : APopup
 {
     Node _host = null!, _text = null!;

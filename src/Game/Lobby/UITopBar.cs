@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's counters, above the pages that ask for them.
+/// <summary>The player's counters, above the pages that ask for them.</summary>
 public sealed class UITopBar : AUITopBar
 {
     UILobbyLife _life = null!;

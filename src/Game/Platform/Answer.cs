@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An answer that a routine waits for.
+/// <summary>An answer that a routine waits for.</summary>
 sealed class Answer<T>
 {
     public bool HasCome { get; private set; }

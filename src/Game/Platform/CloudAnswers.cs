@@ -2,8 +2,8 @@ namespace Fernwick;
 
 public static class CloudAnswers
 {
-    /// Calls back on the game's thread, in a later frame: with true and the result of the task, or with false if it has failed. The log names the
-    /// failed question by its `title`.
+    /// <summary>Calls back on the game's thread, in a later frame: with true and the result of the task, or with false if it has failed. The log
+    /// names the failed question by its `title`.</summary>
     public static void HandleTask<T>(this Task<T> task, string title, Action<bool, T?> callback)
     {
         var world = World.Current;
@@ -23,8 +23,8 @@ public static class CloudAnswers
         return true;
     }
 
-    /// Asks until an answer comes. A question without an answer is given up soon, because a connection from before a pause may never answer. Each
-    /// later question gets more time, in case the server is slow.
+    /// <summary>Asks until an answer comes. A question without an answer is given up soon, because a connection from before a pause may never answer.
+    /// Each later question gets more time, in case the server is slow.</summary>
     public static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<CancellationToken, Task<T>> ask, Action<T> callback)
     {
         const float SecondsBetweenTries = 3;
@@ -50,7 +50,7 @@ public static class CloudAnswers
         }
     }
 
-    /// A cloud that can't be reached is no error of the game.
+    /// <summary>A cloud that can't be reached is no error of the game.</summary>
     static void PrintInnerExceptions(AggregateException? exception, string title)
     {
         var messages = exception?.Flatten().InnerExceptions.Select(static inner => inner.Message) ?? ["cancelled"];

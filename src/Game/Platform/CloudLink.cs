@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 
 namespace Fernwick;
 
-/// Asks the cloud for the record of the player's account, and deals with the answers. Runs on the game's thread only; `HandleTask` brings the answers
-/// there.
+/// <summary>Asks the cloud for the record of the player's account, and deals with the answers.
+/// Runs on the game's thread only; `HandleTask` brings the answers there.</summary>
 public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;
@@ -12,13 +12,14 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     public KnownServers Servers => field ??= new(cloud);
     public AccountProviders Providers => field ??= new(this);
 
-    /// ID of this installation. The server keeps the logs from here in a folder of that name.
+    /// <summary>ID of this installation. The server keeps the logs from here in a folder of that name.</summary>
     public string InstallationID => cloud.User;
 
-    /// True without a server: the game answers itself, nothing can fail, and its own clock counts.
+    /// <summary>True without a server: the game answers itself, nothing can fail, and its own clock counts.</summary>
     public bool IsAlone => cloud is LocalCloud;
 
-    /// Connects to a server. The pass that this computer gets there is stored with the server's address, and not used for other servers.
+    /// <summary>Connects to a server. The pass that this computer gets there is stored with the server's address,
+    /// and not used for other servers.</summary>
     public static CloudLink Connect(Uri server)
     {
         var world = World.Current;
@@ -34,7 +35,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 
     static string FindPass(Uri server) => PlatformData.Load() is var data && data.cloudServer == $"{server}" ? ReadKept(data.cloudPass) : "";
 
-    /// Returns the secret by which any server recognises this game. It is created at first use.
+    /// <summary>Returns the secret by which any server recognises this game. It is created at first use.</summary>
     static string FindSecret()
     {
         if (ReadKept(PlatformData.Load().cloudSecret) is { Length: > 0 } known) return known;
@@ -58,7 +59,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 
     Component _owner = null!;
 
-    /// Called whenever the game begins with the title. The routines belong to `owner`, and end with it.
+    /// <summary>Called whenever the game begins with the title. The routines belong to `owner`, and end with it.</summary>
     public void Initialize(Component owner)
     {
         _owner = owner;
@@ -91,7 +92,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         yield return Wait.For(Providers.Fetch());
     }
 
-    /// Saves the computer's network address for the logs, unless an address is saved already.
+    /// <summary>Saves the computer's network address for the logs, unless an address is saved already.</summary>
     static void NoteAddress(string address)
     {
         if (address == "" || Global.Notes is not { userDeviceIP: "" }) return;

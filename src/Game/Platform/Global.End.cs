@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Quits or restarts the game.
+/// <summary>Quits or restarts the game.</summary>
 public partial class Global
 {
-    /// Saves, and closes the game.
+    /// <summary>Saves, and closes the game.</summary>
     public void Quit()
     {
         Save();
         World.App.Quit();
     }
 
-    /// Saves, and begins again with the title.
+    /// <summary>Saves, and begins again with the title.</summary>
     public void RestartApplication()
     {
         Log.Info("System", "RestartApplication");

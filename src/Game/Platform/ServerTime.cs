@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernwick;
 
-/// The server's time, by which all contests go. Without a server, it is the game's own.
+/// <summary>The server's time, by which all contests go. Without a server, it is the game's own.</summary>
 public sealed class ServerTime(ICloud cloud)
 {
     (DateTime Time, long At)? _answer;
@@ -11,28 +11,28 @@ public sealed class ServerTime(ICloud cloud)
 
     public bool IsKnown => cloud is LocalCloud || _answer is not null;
 
-    /// True while the lobby still waits for this time, before it says that there is no connection.
+    /// <summary>True while the lobby still waits for this time, before it says that there is no connection.</summary>
     public bool IsAwaited => !IsKnown && World.Current.Clock.RealNow < _endOfPatience;
 
-    /// The server's last answer, and the time since then by a stopwatch, so that setting this computer's clock changes nothing. The game's own time if
-    /// there was no answer.
+    /// <summary>The server's last answer, and the time since then by a stopwatch, so that setting this computer's clock changes nothing. The game's
+    /// own time if there was no answer.</summary>
     public DateTime UtcNow =>
         (_answer is { } answer ? answer.Time + Stopwatch.GetElapsedTime(answer.At) : GameTimeManager.UtcNow).AddSeconds(Offset);
 
     public DateTime Now => GameTimeManager.ToLocal(UtcNow);
 
-    /// Seconds by which developers have set the server's time ahead.
+    /// <summary>Seconds by which developers have set the server's time ahead.</summary>
     public static int Offset => GameBuild.IsRelease() ? 0 : Global.Notes?.devServerTimeOffset ?? 0;
 
-    /// Called whenever the game begins with the title.
+    /// <summary>Called whenever the game begins with the title.</summary>
     public void Begin()
     {
         _endOfPatience = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         Ask();
     }
 
-    /// Asks the server until it answers. Called after each pause, since the stopwatch may stand still while the computer sleeps, and after this
-    /// computer's clock was set. Answers to earlier questions no longer count: they may be as old as the pause.
+    /// <summary>Asks the server until it answers. Called after each pause, since the stopwatch may stand still while the computer sleeps, and after
+    /// this computer's clock was set. Answers to earlier questions no longer count: they may be as old as the pause.</summary>
     public void Ask()
     {
         if (cloud is LocalCloud) return;

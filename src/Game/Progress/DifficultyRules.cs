@@ -1,15 +1,16 @@
 namespace Fernwick;
 
-/// Chooses how hard the next try of a level is: a position in the level's sequence of difficulties. Position 0 is for the first try, higher ones are
-/// easier, negative ones harder.
+/// <summary>Chooses how hard the next try of a level is: a position in the level's sequence of difficulties. Position 0 is for the first try, higher
+/// ones are easier, negative ones harder.</summary>
 public static class DifficultyRules
 {
     public const int NegativeCountMax = 2;
 
-    /// Stands in tables for "as easy as possible", in place of a number of steps.
+    /// <summary>Stands in tables for "as easy as possible", in place of a number of steps.</summary>
     public const int AsEasyAsItGets = -1;
 
-    /// Returns a number above 0 if the first difficulty is harder, and below 0 if it is easier. Negative IDs are easier than all others.
+    /// <summary>Returns a number above 0 if the first difficulty is harder, and below 0 if it is easier.
+    /// Negative IDs are easier than all others.</summary>
     public static int CompareDifficultyOfDifficultyID(int difficultyID1, int difficultyID2)
     {
         if (difficultyID1 >= 0 != difficultyID2 >= 0) return difficultyID1 >= 0 ? 1 : -1;
@@ -18,8 +19,8 @@ public static class DifficultyRules
         return difficultyID1 >= 0 ? order : -order;
     }
 
-    /// Returns the position that is harder by `upCount` steps. An entry is a step if it is harder than all that were passed before. Position -1
-    /// always is one.
+    /// <summary>Returns the position that is harder by `upCount` steps. An entry is a step if it is harder than all that were passed
+    /// before. Position -1 always is one.</summary>
     public static int FindUpTryDifficultyIndex(DifficultySequenceTemplateData? template, int upCount, int currSignedIndex)
     {
         if (upCount < 1) return currSignedIndex;
@@ -44,7 +45,7 @@ public static class DifficultyRules
         return found;
     }
 
-    /// Returns the position that is easier by `downCount` steps, or the easiest one if there are fewer steps.
+    /// <summary>Returns the position that is easier by `downCount` steps, or the easiest one if there are fewer steps.</summary>
     public static int FindDownTryDifficultyIndex(DifficultySequenceTemplateData? template, int downCount, int currSignedIndex)
     {
         if (template is null || downCount < 1) return currSignedIndex;
@@ -66,7 +67,8 @@ public static class DifficultyRules
         return template.GetTryDifficultyIDAt(index) == 0 ? 0 : index;
     }
 
-    /// Returns the difficulty of the try at this position. If it adapts during play, both IDs are that difficulty; otherwise the second ID is 0.
+    /// <summary>Returns the difficulty of the try at this position. If it adapts during play, both IDs are that difficulty;
+    /// otherwise the second ID is 0.</summary>
     public static (int TryDifficultyID, int DynamicDifficultyID) GetDifficultyAt(DifficultySequenceTemplateData? template, int signedIndex)
     {
         var id = template?.GetTryDifficultyIDAt(signedIndex) ?? 0;
@@ -76,11 +78,11 @@ public static class DifficultyRules
     public static DifficultySequenceTemplateData? GetTemplate(TryDifficultySequenceData? sequence) =>
         sequence is null ? null : DataManager.I.GetDifficultySequenceTemplateData(sequence.difficultySequenceID);
 
-    /// Returns the difficulties of the main level that the player plays next.
+    /// <summary>Returns the difficulties of the main level that the player plays next.</summary>
     public static TryDifficultySequenceData? GetCurrentSequence(PlayerRecord record) =>
         DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
 
-    /// Makes the next try easier by this number of steps, or as easy as possible for `AsEasyAsItGets`.
+    /// <summary>Makes the next try easier by this number of steps, or as easy as possible for `AsEasyAsItGets`.</summary>
     public static void EaseBy(PlayerRecord record, int levelCategoryID, int steps) =>
         EaseBy(record.GetUserPlayData(levelCategoryID), GetCurrentSequence(record), steps);
 
@@ -88,7 +90,7 @@ public static class DifficultyRules
         play.tryDifficultySignedIndex = steps == AsEasyAsItGets ? FindMostEasyTryDifficultyIndex(sequence)
             : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, play.tryDifficultySignedIndex);
 
-    /// Clears the IDs of the rules that have changed the difficulty. Logs read them until the next result.
+    /// <summary>Clears the IDs of the rules that have changed the difficulty. Logs read them until the next result.</summary>
     public static void ClearFiredRules(UserPlayData play)
     {
         (play.clearStreakID, play.hardClearStreakID, play.failStreakID) = (0, 0, 0);
@@ -97,7 +99,7 @@ public static class DifficultyRules
 
     // ---- a lost try
 
-    /// Ends the winning streaks and makes the next try easier.
+    /// <summary>Ends the winning streaks and makes the next try easier.</summary>
     public static void LoseLevel(PlayerRecord record, int levelCategoryID, DifficultySequenceTemplateData? template)
     {
         var play = record.GetUserPlayData(levelCategoryID);
@@ -107,7 +109,8 @@ public static class DifficultyRules
         StepAfterLoss(play, template);
     }
 
-    /// Moves on to the next entry of the sequence. In a long sequence, the last entries come again and again until the level is won.
+    /// <summary>Moves on to the next entry of the sequence. In a long sequence,
+    /// the last entries come again and again until the level is won.</summary>
     static void StepAfterLoss(UserPlayData play, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;
@@ -121,7 +124,7 @@ public static class DifficultyRules
         }
     }
 
-    /// Moves on by `count` entries towards the easier end, or as far as there are entries.
+    /// <summary>Moves on by `count` entries towards the easier end, or as far as there are entries.</summary>
     public static void IncreaseDifficultyIndex(UserPlayData play, DifficultySequenceTemplateData template, int count)
     {
         for (; count > 0 && template.GetTryDifficultyIDAt(play.tryDifficultySignedIndex + 1) != 0; count--) play.tryDifficultySignedIndex++;

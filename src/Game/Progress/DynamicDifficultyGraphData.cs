@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Curves that say how the blockers of a level should get fewer while its moves are used up. Authored in content/Misc/DynamicDifficultyGraphData.xml.
+/// <summary>Curves that say how the blockers of a level should get fewer while its moves are used up. Authored in
+/// content/Misc/DynamicDifficultyGraphData.xml.</summary>
 public sealed class DynamicDifficultyGraphData
 {
     public CurveData[] curveDatas = [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes the next try easier if the player buys something in the store after a loss, once for each loss.
+/// <summary>Makes the next try easier if the player buys something in the store after a loss, once for each loss.</summary>
 public sealed class EasierAfterPurchase : AFairEvent
 {
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Parameters for the start of a level. Their JSON is kept while the level runs, with the fields in this order.
+/// <summary>Parameters for the start of a level. Their JSON is kept while the level runs, with the fields in this order.</summary>
 public sealed partial class InGameStartInfo
 {
     public const int LevelDefault = 1;
@@ -11,7 +11,7 @@ public sealed partial class InGameStartInfo
     public CurrencyType consumeCurrencyType = CurrencyType.Life;
     public bool isConsumed = true;
 
-    /// True if the level counts for missions and events.
+    /// <summary>True if the level counts for missions and events.</summary>
     public bool applyContents = true;
     public bool useWinningStreak = true;
     public bool showAdsButton;
@@ -27,14 +27,14 @@ public sealed partial class InGameStartInfo
     public int allStarArenaRound;
     public uint levelCategoryUID;
 
-    /// False in tests and most automatic play: then nothing is paid, won or saved.
+    /// <summary>False in tests and most automatic play: then nothing is paid, won or saved.</summary>
     public bool saveResult;
     public bool spawnAlphabet;
 
     public int tryDifficultyID;
     public int tryDifficultyIndex;
 
-    /// Number of this try, from 1 on.
+    /// <summary>Number of this try, from 1 on.</summary>
     public int tryCount = 1;
 
     public BoosterInfo[]? boosterInfos;
@@ -52,46 +52,46 @@ public sealed partial class InGameStartInfo
     public string? autoPlayerPath;
     public int autoPlayMachineNumber;
 
-    /// True if a program outside the game plays: the board moves fast, and no lessons are shown.
+    /// <summary>True if a program outside the game plays: the board moves fast, and no lessons are shown.</summary>
     public bool agentMode;
 
-    /// True to combine the two strongest power-ups of a group. Otherwise the tapped one combines with the strongest other one.
+    /// <summary>True to combine the two strongest power-ups of a group. Otherwise the tapped one combines with the strongest other one.</summary>
     public bool combination2;
 
-    /// True if the player can tap while pieces still fall.
+    /// <summary>True if the player can tap while pieces still fall.</summary>
     public bool impatientInput;
 
-    /// True if this level opened by itself when the game was started, and nobody has played it yet: leaving it costs nothing.
+    /// <summary>True if this level opened by itself when the game was started, and nobody has played it yet: leaving it costs nothing.</summary>
     public bool beganByItself;
 
-    /// True for levels of the game's own course, false for those that developers start.
+    /// <summary>True for levels of the game's own course, false for those that developers start.</summary>
     public bool formalPlay;
     public AutoModeType autoModeType;
 
-    /// If this is not 0, it replaces `tryDifficultyID`.
+    /// <summary>If this is not 0, it replaces `tryDifficultyID`.</summary>
     public int dynamicDifficultyID;
     public int dynamicDifficultyStepSize = 1;
     public long enterInGameTicks;
     public int inGameSkillID;
 
-    /// True if a developer tries this level out. Not saved: an interrupted test does not go on.
+    /// <summary>True if a developer tries this level out. Not saved: an interrupted test does not go on.</summary>
     public bool IsForTest { get; set; }
 
-    /// Level number on the screens: the round of the arena, the level within a carnival wagon, or the player's level. Without any of them, the number
-    /// of the file.
+    /// <summary>Level number on the screens: the round of the arena, the level within a carnival wagon, or the player's level.
+    /// Without any of them, the number of the file.</summary>
     public int ShownLevel =>
         allStarArenaRound > 0 ? allStarArenaRound : categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
 
-    /// Title of the level, such as "Level 12", or "Round 3" in the arena. At the carnival it names the wagon, too.
+    /// <summary>Title of the level, such as "Level 12", or "Round 3" in the arena. At the carnival it names the wagon, too.</summary>
     public string Title => levelCategoryID == LevelCategory.GrandCarnival
         ? StringDataManager.I.GetString("carnival.title_level", categoryStage, categoryLevel)
         : StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round" : "common.title_level", ShownLevel);
 
-    /// Level number within the category; in the arena the round.
+    /// <summary>Level number within the category; in the arena the round.</summary>
     public int LevelOfCategory => levelCategoryID == LevelCategory.AllStarArena ? allStarArenaRound : categoryLevel;
 
-    /// True if this start was only free because lives or tickets are unlimited for a while. False for levels that begin with a lesson: they are
-    /// always free.
+    /// <summary>True if this start was only free because lives or tickets are unlimited for a while.
+    /// False for levels that begin with a lesson: they are always free.</summary>
     public bool IsUnlimited => !isConsumed && LevelPrice.IsConsumeCurrency(levelCategoryID, releaseLevel > 0, releaseLevelGroupID, releaseLevel);
 
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
@@ -99,7 +99,7 @@ public sealed partial class InGameStartInfo
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>
         prePlayBoosterInfos?.Sum(booster => booster.boosterType == boosterType ? booster.count : 0) ?? 0;
 
-    /// Returns a copy for another start. It isn't marked as a test: `Restart` does that if the same test goes on.
+    /// <summary>Returns a copy for another start. It isn't marked as a test: `Restart` does that if the same test goes on.</summary>
     public InGameStartInfo Clone()
     {
         var clone = (InGameStartInfo)MemberwiseClone();
@@ -112,7 +112,7 @@ public sealed partial class InGameStartInfo
         return clone;
     }
 
-    /// Returns whether a level that has waited is still the one that the player has to win next.
+    /// <summary>Returns whether a level that has waited is still the one that the player has to win next.</summary>
     public bool IsStillNext(PlayerRecord record) => levelCategoryID switch
     {
         LevelCategory.GrandCarnival => IsNextIn(record.grandCarnivalPlayData),

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Gives more moves when the last one is used up, for coins or for a video.
+/// <summary>Gives more moves when the last one is used up, for coins or for a video.</summary>
 public sealed class Protocol_ContinueInGame : AProtocol
 {
-    /// Index of the last continue with a price of its own. All further ones cost the same.
+    /// <summary>Index of the last continue with a price of its own. All further ones cost the same.</summary>
     public const int ContinueCountMax = 4;
 
     public override ProtocolID ProtocolID => ProtocolID.ContinueInGame;
@@ -11,11 +11,11 @@ public sealed class Protocol_ContinueInGame : AProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// Videos that were watched for these moves. If there are any, the moves cost no coins.
+        /// <summary>Videos that were watched for these moves. If there are any, the moves cost no coins.</summary>
         public int rewardVideoCount;
         public int continueCount;
 
-        /// True if the player has paid for these moves before, and the game was killed before they came.
+        /// <summary>True if the player has paid for these moves before, and the game was killed before they came.</summary>
         public bool isPaid;
     }
 
@@ -49,7 +49,7 @@ public sealed class Protocol_ContinueInGame : AProtocol
     }
 }
 
-/// Gives the extra reward of a milestone, such as level 100, once.
+/// <summary>Gives the extra reward of a milestone, such as level 100, once.</summary>
 public sealed class Protocol_GetLevelMilestoneReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetLevelMilestoneReward;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Targets for a level whose difficulty changes during play: for each number of moves left, the blocker score that should be left.
+/// <summary>Targets for a level whose difficulty changes during play: for each number of moves left, the blocker score that should be left.</summary>
 public sealed class NormalizedDynamicDifficultyData
 {
     const string GraphPath = "Misc/DynamicDifficultyGraphData";
@@ -11,7 +11,7 @@ public sealed class NormalizedDynamicDifficultyData
 
     public readonly record struct MoveData(int remainMove, int blockerScore, int thresholdUp, int thresholdDown);
 
-    /// One entry for each number of moves left, from all moves down to 0.
+    /// <summary>One entry for each number of moves left, from all moves down to 0.</summary>
     public IReadOnlyList<MoveData> Moves => _moves;
 
     public MoveData? GetMoveData(int remainMove)
@@ -20,7 +20,7 @@ public sealed class NormalizedDynamicDifficultyData
         return null;
     }
 
-    /// Returns null if the row or its curve is missing.
+    /// <summary>Returns null if the row or its curve is missing.</summary>
     public static NormalizedDynamicDifficultyData? CreateInstance(int maxMove, int maxBlockerScore, int dynamicDifficultyID)
     {
         if (DataManager.I.GetDynamicDifficultyData(dynamicDifficultyID) is not { } row)
@@ -47,7 +47,7 @@ public sealed class NormalizedDynamicDifficultyData
         return data;
     }
 
-    /// Returns the value without its fraction, or the lowest int for a value that no int can hold.
+    /// <summary>Returns the value without its fraction, or the lowest int for a value that no int can hold.</summary>
     internal static int Truncate(float value) => value is >= int.MinValue and < -(float)int.MinValue ? (int)value : int.MinValue;
 
     static NormalizedDynamicDifficultyData? Missing(string message)

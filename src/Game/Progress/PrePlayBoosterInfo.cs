@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Power-ups that lie on the board when a level starts or is continued.
+/// <summary>Power-ups that lie on the board when a level starts or is continued.</summary>
 public sealed class PrePlayBoosterInfo
 {
     public PrePlayBoosterType boosterType;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes the next levels harder after easy wins, and easier after losses.
+/// <summary>Makes the next levels harder after easy wins, and easier after losses.</summary>
 public sealed partial class Protocol_EndInGame
 {
     public static void UpdateDifficultiesForSuccess(RequestParam own, PlayerRecord record, int oldLevel, int oldWinStreakScore)
@@ -77,8 +77,8 @@ public sealed partial class Protocol_EndInGame
 
     // ---- easier after losses, hard wins and a long absence
 
-    /// Makes the next try easier by the steps of each threshold that the score has just passed. Above the last threshold, every try is as easy as
-    /// possible.
+    /// <summary>Makes the next try easier by the steps of each threshold that the score has just passed.
+    /// Above the last threshold, every try is as easy as possible.</summary>
     static void EaseAfterLosses(UserPlayData play, TryDifficultySequenceData? sequence, int oldScore)
     {
         var (steps, id) = DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(play.loseStreakScore)

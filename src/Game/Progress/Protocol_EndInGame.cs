@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Settles a level that has ended. Coins, energy, stars and trophies wait in the record until a lobby shows them.
+/// <summary>Settles a level that has ended. Coins, energy, stars and trophies wait in the record until a lobby shows them.</summary>
 public sealed partial class Protocol_EndInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EndInGame;
@@ -24,24 +24,24 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int addedCoin, addedEnergy, addedTrophy;
         public int difficultyBonusRate = 1;
 
-        /// `addedStar`: stars of this win with all multipliers. `addedStarOriginal`: the same without them.
+        /// <summary>`addedStar`: stars of this win with all multipliers. `addedStarOriginal`: the same without them.</summary>
         public int addedStar = 1, addedStarOriginal = 1;
         public int addedForestLeagueScore;
         public bool hotTimeApplied;
         public int rewardRate = 1;
 
-        /// Progress that the level has brought to each mission, before any multiplier.
+        /// <summary>Progress that the level has brought to each mission, before any multiplier.</summary>
         public List<(uint UID, int count)> missionOriginObtainedInfoList => ended?.MissionOrigins ?? [];
     }
 
-    /// Rewards for winning this level.
+    /// <summary>Rewards for winning this level.</summary>
     readonly record struct Worth(int Energy, int Trophy, int LeagueScore);
 
-    /// The order of the steps matters:
+    /// <summary>The order of the steps matters:
     /// 1. `Rate` comes before the win: the streak and the tries until now decide how much it brings.
     /// 2. The difficulty follows `ProceedLevel`, because it is set for the next level.
     /// 3. Events (`End`) see the new level, streaks and balances.
-    /// 4. `UpdateOpenContents` comes last, so that events can ask what has opened just now (`HasJustOpened`).
+    /// 4. `UpdateOpenContents` comes last, so that events can ask what has opened just now (`HasJustOpened`).</summary>
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? stored)
     {
         var (own, record, response) = ((RequestParam)request, stored!, new ResponseParam());
@@ -87,7 +87,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         ((ResponseParam)response).ended!.Keep();
     }
 
-    /// Tells all events at the fair that the level has ended. Returns what they have added.
+    /// <summary>Tells all events at the fair that the level has ended. Returns what they have added.</summary>
     static EndedLevel End(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth, int oldLevel, int loseStreak, DateTime now)
     {
         var ended = new EndedLevel(now, oldLevel, own)
@@ -99,7 +99,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return ended;
     }
 
-    /// Returns a copy of the player as they would be after this level. Saves nothing.
+    /// <summary>Returns a copy of the player as they would be after this level. Saves nothing.</summary>
     public static PlayerView PreviewWin(RequestParam own, PlayerView player)
     {
         var (after, response) = (player.Clone(), new ResponseParam());
@@ -108,8 +108,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return after;
     }
 
-    /// Returns the rewards of a win. A hard level multiplies energy and league score, but only in main levels. A winning streak or double time
-    /// multiplies the league score, and the stars in `response`.
+    /// <summary>Returns the rewards of a win. A hard level multiplies energy and league score, but only in main levels. A winning streak or double
+    /// time multiplies the league score, and the stars in `response`.</summary>
     static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var (isMain, isArena) = (own.levelCategoryID == LevelCategory.Main, own.levelCategoryID == LevelCategory.AllStarArena);
@@ -133,11 +133,11 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return new(energy * difficulty.rewardRate, trophy, response.addedForestLeagueScore);
     }
 
-    /// Returns whether double time was active when the level began. It may end during the level.
+    /// <summary>Returns whether double time was active when the level began. It may end during the level.</summary>
     static bool IsInHotTime(RequestParam own, PlayerRecord record) => own.applyContents
         && record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, own.beganTicks > 0 ? own.beganTicks : GameTimeManager.UtcNow.Ticks);
 
-    /// Gives back the price of a level that was won, or that had no possible move left.
+    /// <summary>Gives back the price of a level that was won, or that had no possible move left.</summary>
     static void CheckConsumeCurrency(RequestParam own, PlayerRecord record, int oldLevel)
     {
         if (own.isConsumed && LevelPrice.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
@@ -168,7 +168,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         AllStarArenaRules.CheckRefreshAllStarArenaLevels(record);
     }
 
-    /// Marks the lesson that this level began with as over, unless it can also begin at a later level (`checkPastLevel`).
+    /// <summary>Marks the lesson that this level began with as over, unless it can also begin at a later level (`checkPastLevel`).</summary>
     static void CheckInGameTutorial(PlayerRecord record)
     {
         if (Global.Notes is not { isOnTutorial: true }) return;

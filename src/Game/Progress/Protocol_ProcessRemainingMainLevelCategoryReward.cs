@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Credits the coins and energy that won levels have brought, once the lobby can show how they arrive.
+/// <summary>Credits the coins and energy that won levels have brought, once the lobby can show how they arrive.</summary>
 public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ProcessRemainingMainLevelCategoryReward;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Begins a level: takes its price and the power-ups that the player takes along, and chooses how hard this try is.
+/// <summary>Begins a level: takes its price and the power-ups that the player takes along, and chooses how hard this try is.</summary>
 public sealed class Protocol_StartInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartInGame;
 
     public sealed class RequestParam : ARequestParam
     {
-        /// When the player was offered the level, in UTC ticks. Unlimited lives that were active then still count.
+        /// <summary>When the player was offered the level, in UTC ticks. Unlimited lives that were active then still count.</summary>
         public long popupOpenTicks;
         public int levelCategoryID;
         public CurrencyType consumeCurrencyType;
@@ -16,13 +16,13 @@ public sealed class Protocol_StartInGame : AProtocol
         public int[] consumePrePlayBoosterCounts = [];
         public TimeBasedItemType[] timeBasedItemTypes = [];
 
-        /// True for automatic players, who pay nothing.
+        /// <summary>True for automatic players, who pay nothing.</summary>
         public bool autoMode;
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// Power-ups that the player takes along; null if the level allows none.
+        /// <summary>Power-ups that the player takes along; null if the level allows none.</summary>
         public PrePlayBoosterType[]? inGamePrePlayBoosterTypes;
         public int[]? inGamePrePlayBoosterCounts;
         public int winStreakDataID;
@@ -31,7 +31,7 @@ public sealed class Protocol_StartInGame : AProtocol
         public bool isConsumed;
         public PrePlayBoosterType videoRewardedPrePlayBoosterType;
 
-        /// Power-ups that were taken from the player. They are given back if the game ends before they lie on the board.
+        /// <summary>Power-ups that were taken from the player. They are given back if the game ends before they lie on the board.</summary>
         internal readonly UsedBoosterInfo paidBoosters = new();
     }
 
@@ -93,7 +93,7 @@ public sealed class Protocol_StartInGame : AProtocol
         return false;
     }
 
-    /// Takes the chosen power-ups from the player: free ones first, then those for videos, then the others.
+    /// <summary>Takes the chosen power-ups from the player: free ones first, then those for videos, then the others.</summary>
     static void TakeBoosters(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         for (var i = 0; i < own.consumePrePlayBoosterTypes.Length; i++)

@@ -1,19 +1,20 @@
 namespace Fernwick;
 
-/// Winning streaks, and how hard the last wins were.
+/// <summary>Winning streaks, and how hard the last wins were.</summary>
 public static class WinStreaks
 {
     public static WinStreakData? GetCurrWinStreakData(PlayerView? player, int levelCategoryID) =>
         player is null ? null : DataManager.I.GetWinStreakDataByStreakCount(player.GetWinStreakCountForData(levelCategoryID));
 
-    /// First level at which a winning streak can be complete: wins count only from the level that opens streaks.
+    /// <summary>First level at which a winning streak can be complete: wins count only from the level that opens streaks.</summary>
     public static int FirstFullLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak)
         + (DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.streak ?? 0);
 
-    /// Returns whether screens show the winning streak.
+    /// <summary>Returns whether screens show the winning streak.</summary>
     public static bool IsShown(PlayerView? player) => player is not null && player.Level >= FirstFullLevel;
 
-    /// Returns a score for how hard the last levels were to win: higher after more losses, and after losses with many things left to collect.
+    /// <summary>Returns a score for how hard the last levels were to win:
+    /// higher after more losses, and after losses with many things left to collect.</summary>
     public static int GetHardWinScore(PlayerRecord record, bool success)
     {
         long losses = 0, degrees = 0, tries = 0;

@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Chooses how the game looks. Theme 1 is the usual look, and the theme of a season replaces parts of it. A theme is a folder,
-/// `content/ResourceTheme/{ID}`; its pictures are in `content/Pictures/ResourceTheme/{ID}`.
+/// <summary>Chooses how the game looks. Theme 1 is the usual look, and the theme of a season replaces parts of it. A theme is a folder,
+/// `content/ResourceTheme/{ID}`; its pictures are in `content/Pictures/ResourceTheme/{ID}`.</summary>
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
     public const int ThemeIDDefault = 1;
@@ -11,16 +11,16 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     static readonly Lazy<ResourceThemeEventData[]> _calendar =
         new(static () => ReadCalendar(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json")));
 
-    /// The resources of theme 1.
+    /// <summary>The resources of theme 1.</summary>
     public static Resources Always { get; } = Resources.In("ResourceTheme/1", "");
 
     public int ResourceThemeID { get; private set; } = ThemeIDDefault;
 
-    /// Returns the resources of a theme. Whatever the theme doesn't have is taken from theme 1.
+    /// <summary>Returns the resources of a theme. Whatever the theme doesn't have is taken from theme 1.</summary>
     public static Resources ResourcesOf(int themeID) =>
         themeID == ThemeIDDefault ? Always : Always.With($"ResourceTheme/{themeID}");
 
-    /// Sets today's theme for all that is created from now on. Called before the first scene, when no other table is loaded yet.
+    /// <summary>Sets today's theme for all that is created from now on. Called before the first scene, when no other table is loaded yet.</summary>
     public static void Dress()
     {
         var theme = I ?? new();
@@ -28,15 +28,15 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
         World.Current.Resources = ResourcesOf(theme.ResourceThemeID);
     }
 
-    /// Returns the theme of the calendar, or the one that developers have chosen.
+    /// <summary>Returns the theme of the calendar, or the one that developers have chosen.</summary>
     public static int FindThemeOfToday() => DevSettings.I is { ResourceThemeID: > 0 and var chosen }
         ? chosen : FindResourceThemeEventData()?.resourceThemeID ?? ThemeIDDefault;
 
-    /// Returns the row of the calendar for the present time, or null.
+    /// <summary>Returns the row of the calendar for the present time, or null.</summary>
     public static ResourceThemeEventData? FindResourceThemeEventData() =>
         Array.Find(_calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
 
-    /// Returns the rows of the calendar. Returns none if the table is damaged: the title page reports that.
+    /// <summary>Returns the rows of the calendar. Returns none if the table is damaged: the title page reports that.</summary>
     internal static ResourceThemeEventData[] ReadCalendar(string file)
     {
         try

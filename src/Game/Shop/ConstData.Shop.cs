@@ -20,6 +20,6 @@ public sealed partial class ConstData
     public int stepUpPackageMaxCycleAtSameIndex;
     public int stepUpPackageStyleCount;
 
-    /// Places of the boosters in an offer of the ladder, from 0: see `PackageContents.InOrder`.
+    /// <summary>Places of the boosters in an offer of the ladder, from 0: see `PackageContents.InOrder`.</summary>
     public int[] stepUpPackageRewardIconPosOrder = [];
 }

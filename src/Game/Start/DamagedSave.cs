@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Finds out what to tell the player if the saves are damaged or come from a newer version of the game.
+/// <summary>Finds out what to tell the player if the saves are damaged or come from a newer version of the game.</summary>
 static class DamagedSave
 {
-    /// Returns the message about damaged saves: which copy the game uses, what is missing, and where the damaged file is.
+    /// <summary>Returns the message about damaged saves: which copy the game uses, what is missing, and where the damaged file is.</summary>
     public static string Describe(StoreRepair repair, string userID)
     {
         var key = RecordKeeper.MakeKey(userID);
@@ -22,10 +22,11 @@ static class DamagedSave
 
     static string AgeOf(DateTime copied) => Formats.GetRemainingTimeFormatInDoubleScore((DateTime.UtcNow - copied).Ticks);
 
-    /// Returns the player's level, or 0 if the damaged record doesn't tell it.
+    /// <summary>Returns the player's level, or 0 if the damaged record doesn't tell it.</summary>
     static int ReadLevel(string text) => Json.Salvage<PlayerRecord>(text, null, [])?.level ?? 0;
 
-    /// Returns the version that wrote the player's record, if it is newer and this version would lose some of the record; otherwise null.
+    /// <summary>Returns the version that wrote the player's record, if it is newer and this version would lose some
+    /// of the record; otherwise null.</summary>
     public static string? FindNewerVersion(string userID)
     {
         var key = RecordKeeper.MakeKey(userID);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the title page when the game starts.
+/// <summary>Opens the title page when the game starts.</summary>
 public sealed partial class FirstScene : Component
 {
     protected override void OnStart()
@@ -8,6 +8,6 @@ public sealed partial class FirstScene : Component
         if (!PlaysItself()) PageManager.I.Push(PageID.Intro, false);
     }
 
-    /// Returns true if the start arguments ask for automatic players: then there is no title.
+    /// <summary>Returns true if the start arguments ask for automatic players: then there is no title.</summary>
     private partial bool PlaysItself();
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Reacts to pauses and to changes of the clock, and saves a level in play when the game ends.
+/// <summary>Reacts to pauses and to changes of the clock, and saves a level in play when the game ends.</summary>
 public partial class Global
 {
     long _lastPauseTicks;
@@ -13,8 +13,8 @@ public partial class Global
         _lastPauseTicks = paused ? GameTimeManager.UtcNow.Ticks : 0;
     }
 
-    /// Checks each frame, at the fair and in a level, whether the clock was set or the computer has slept. Then updates the record, and asks the
-    /// server for the right time.
+    /// <summary>Checks each frame, at the fair and in a level, whether the clock was set or the computer has slept. Then updates the record, and asks
+    /// the server for the right time.</summary>
     protected override void OnUpdate()
     {
         if (!GameTimeManager.HasLeapt || PageManager.I?.GetCurrPageData() is not { PageID: PageID.NewLobby or PageID.InGame }) return;
@@ -23,7 +23,7 @@ public partial class Global
         CloudLink.I?.Time.Ask();
     }
 
-    /// Called when an event has another run because the clock was set: closes all popups that show a run.
+    /// <summary>Called when an event has another run because the clock was set: closes all popups that show a run.</summary>
     static void CloseOldRuns()
     {
         foreach (var data in PageManager.I?.GetCurrPageData()?.GetPopupDataStack() ?? []) if (data.Popup is { ShowsRun: true } popup) popup.Pop();
@@ -31,15 +31,16 @@ public partial class Global
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
-    /// Used when the system ends the game. `SecondsInHurry`: most real seconds for the last move, less than the system waits. `SpeedInHurry`: factor
-    /// for the speed of this move.
+    /// <summary>Used when the system ends the game. `SecondsInHurry`: most real seconds for the last move, less than the system waits.
+    /// `SpeedInHurry`: factor for the speed of this move.</summary>
     const float SecondsInHurry = 2, SpeedInHurry = 10;
 
-    /// Most real seconds for the last move if the player closes the window. A longer move is lost: the level goes on from the board's last rest.
+    /// <summary>Most real seconds for the last move if the player closes the window.
+    /// A longer move is lost: the level goes on from the board's last rest.</summary>
     const float MostSeconds = 20;
 
-    /// Called when the window is closed or the system ends the game. Saves a level in play, so that the player loses nothing, and sends what was won
-    /// last.
+    /// <summary>Called when the window is closed or the system ends the game.
+    /// Saves a level in play, so that the player loses nothing, and sends what was won last.</summary>
     void OnQuitRequested() => StartRoutine(SaveAndQuit());
 
     IEnumerator<Wait> SaveAndQuit()
@@ -56,7 +57,7 @@ public partial class Global
         }
     }
 
-    /// Plays the last move to its end, fast if the system ends the game. Then saves the level, if the move has not ended it.
+    /// <summary>Plays the last move to its end, fast if the system ends the game. Then saves the level, if the move has not ended it.</summary>
     IEnumerator<Wait> SaveAtRest(InGameManager level)
     {
         // The board is never at rest while a booster is aimed.

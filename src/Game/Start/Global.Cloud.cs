@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public partial class Global
 {
-    /// Connects the game to its cloud. When the game begins again with the title, it keeps the connection.
+    /// <summary>Connects the game to its cloud. When the game begins again with the title, it keeps the connection.</summary>
     public void Connect()
     {
         var cloud = CloudLink.I ?? Open();
@@ -27,5 +27,5 @@ public partial class Global
     }
 }
 
-/// Address of the server. Without one, `LocalCloud` answers with invented players.
+/// <summary>Address of the server. Without one, `LocalCloud` answers with invented players.</summary>
 public sealed record ServerAddress(Uri Value);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The root of the running game: it makes everything that lives as long as the game, in order, and stays when scenes change.
+/// <summary>The root of the running game: it makes everything that lives as long as the game, in order, and stays when scenes change.</summary>
 public sealed partial class Global : SingletonComponent<Global>
 {
     protected override void OnCreate()
@@ -33,7 +33,7 @@ public sealed partial class Global : SingletonComponent<Global>
         World.App.QuitRequested += OnQuitRequested;
     }
 
-    /// Returns the language from the settings, or else the system's.
+    /// <summary>Returns the language from the settings, or else the system's.</summary>
     LanguageID FindLanguage()
     {
         if (DevSettings.I is { LanguageID: not LanguageID.None and var forced }) return forced;
@@ -51,10 +51,10 @@ public sealed partial class Global : SingletonComponent<Global>
         base.OnDestroy();
     }
 
-    /// Error that keeps the game from starting; null if there is none.
+    /// <summary>Error that keeps the game from starting; null if there is none.</summary>
     public Exception? LoadError { get; private set; }
 
-    /// Reads the tables and levels on another thread while the title is shown, and adds the managers that need them.
+    /// <summary>Reads the tables and levels on another thread while the title is shown, and adds the managers that need them.</summary>
     public IEnumerator<Wait> ProcessLoadAllManagers()
     {
         var isDone = false;
@@ -90,7 +90,7 @@ public sealed partial class Global : SingletonComponent<Global>
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");
     }
 
-    /// Selects the player of this computer: the last one, or a new one.
+    /// <summary>Selects the player of this computer: the last one, or a new one.</summary>
     public void LoadLocalData()
     {
         var users = NotesKeeper.I;
@@ -121,7 +121,7 @@ public sealed partial class Global : SingletonComponent<Global>
         UIAlertManager.I.Load(notes.ID);
     }
 
-    /// Returns the first level of new players in a build for testers; 0 if none is set.
+    /// <summary>Returns the first level of new players in a build for testers; 0 if none is set.</summary>
     static int FindStartLevel()
     {
         var file = Content.FileOf("Misc/StartLevelInReleaseBuild.txt");
@@ -131,7 +131,7 @@ public sealed partial class Global : SingletonComponent<Global>
 
     sealed record Session(string UserID);
 
-    /// Counts a new session. Drops the manager of the contests, because its open requests belong to the previous player.
+    /// <summary>Counts a new session. Drops the manager of the contests, because its open requests belong to the previous player.</summary>
     void BeginSession(PlayerNotes notes)
     {
         notes.sessionCount++;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Starts one level without the title, the fair and the price of a level: `-level 1/12`.
+/// <summary>Starts one level without the title, the fair and the price of a level: `-level 1/12`.</summary>
 public class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 {
     internal const string Argument = "level";
 
     public InGameStartInfo StartInfo { get; set; } = new() { isConsumed = false };
 
-    /// True while the level is being opened.
+    /// <summary>True while the level is being opened.</summary>
     public bool IsInProcess { get; private set; }
     public event Action? OnEndLaunch;
 
@@ -45,7 +45,7 @@ public class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
         if (!World.App.HasFailed) OnEndLaunch?.Invoke();
     }
 
-    /// Plays as a guest, so that the records of this computer's players stay as they are.
+    /// <summary>Plays as a guest, so that the records of this computer's players stay as they are.</summary>
     internal static void SelectTestUser()
     {
         NotesKeeper.I.AddNotes(new() { ID = NotesKeeper.GuestUserID, startLevelGroup = 1, startLevel = 1, languageID = LanguageID.English });

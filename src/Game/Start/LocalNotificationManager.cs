@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Shows reminders on the desktop while the player uses another window, as `NotificationScheduleData` lists them. Shows none at night.
+/// <summary>Shows reminders on the desktop while the player uses another window, as `NotificationScheduleData` lists them.
+/// Shows none at night.</summary>
 public sealed class LocalNotificationManager : Component
 {
-    /// `_pause`: shortest time between two reminders. `_betweenLooks`: time between two looks at the clock.
+    /// <summary>`_pause`: shortest time between two reminders. `_betweenLooks`: time between two looks at the clock.</summary>
     static readonly TimeSpan _pause = TimeSpan.FromMinutes(10), _betweenLooks = TimeSpan.FromMinutes(1);
 
     CancellationTokenSource? _absence;
@@ -40,8 +41,8 @@ public sealed class LocalNotificationManager : Component
         if (await WaitFor(wait, TimeProvider.System, stop).ConfigureAwait(false)) DesktopNotification.Show(GameApp.Title, channel, title, text);
     }
 
-    /// Waits outside the game's own loop, which stands still while the window is minimised. Returns false if the player came back, or if the computer
-    /// slept until long after this time: the reminder would come late, perhaps at night.
+    /// <summary>Waits outside the game's own loop, which stands still while the window is minimised. Returns false if the player came back, or if the
+    /// computer slept until long after this time: the reminder would come late, perhaps at night.</summary>
     internal static async Task<bool> WaitFor(TimeSpan wait, TimeProvider clock, CancellationToken stop)
     {
         var time = clock.GetUtcNow() + wait;
@@ -52,17 +53,17 @@ public sealed class LocalNotificationManager : Component
 
     // ---- planning the reminders
 
-    /// `Time`: time in UTC at which the reminder is shown.
+    /// <summary>`Time`: time in UTC at which the reminder is shown.</summary>
     internal sealed record Reminder(NotificationScheduleData Row, DateTime Time, string TitleID, string TextID)
     {
         public DateTime Local => GameTimeManager.ToLocal(Time);
 
-        /// True if the reminder only invites the player back, and has nothing else to tell.
+        /// <summary>True if the reminder only invites the player back, and has nothing else to tell.</summary>
         public bool OnlyCalls => Row.triggerType is NotificationTrigger.AfterInstall or NotificationTrigger.DailyAttend;
     }
 
-    /// Returns the reminders to come. Only one a day merely invites the player back. Of two at almost the same time, the one whose row comes first is
-    /// shown.
+    /// <summary>Returns the reminders to come. Only one a day merely invites the player back.
+    /// Of two at almost the same time, the one whose row comes first is shown.</summary>
     internal static List<Reminder> Plan(PlayerView player)
     {
         var plan = new List<Reminder>();
@@ -109,11 +110,11 @@ public sealed class LocalNotificationManager : Component
         _ => [],
     };
 
-    /// True if a reminder about lives was shown today.
+    /// <summary>True if a reminder about lives was shown today.</summary>
     static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks } && ticks <= Now.Ticks
         && GameTimeManager.ToLocal(GameTimeManager.At(ticks)).Date == GameTimeManager.Now.Date;
 
-    /// Returns `end`, and the ends of later runs within `days` days. `cycle`: time from one end to the next; 0 if no run follows.
+    /// <summary>Returns `end`, and the ends of later runs within `days` days. `cycle`: time from one end to the next; 0 if no run follows.</summary>
     static IEnumerable<DateTime> EndsFrom(DateTime end, TimeSpan cycle, int days)
     {
         yield return end;
@@ -121,7 +122,7 @@ public sealed class LocalNotificationManager : Component
         while ((end += cycle) < Now.AddDays(days + 1)) yield return end;
     }
 
-    /// Chooses the text, another one each day. `i`: index of the reminder among those of its row.
+    /// <summary>Chooses the text, another one each day. `i`: index of the reminder among those of its row.</summary>
     static Reminder MakeReminder(NotificationScheduleData row, DateTime time, int i)
     {
         var turn = row.triggerType == NotificationTrigger.AfterInstall ? i : DateOnly.FromDateTime(GameTimeManager.ToLocal(time)).DayNumber;
@@ -137,7 +138,8 @@ public sealed class LocalNotificationManager : Component
     static bool IsDayOf(NotificationScheduleData row, DateTime local) =>
         row.paramType == NotificationTriggerParam.None || (int)row.paramType == (int)local.DayOfWeek + 1;
 
-    /// Returns the time of day at which the player left, this many days later. If the player left at night, the reminder comes in the morning.
+    /// <summary>Returns the time of day at which the player left, this many days later.
+    /// If the player left at night, the reminder comes in the morning.</summary>
     static DateTime AtDay(DateTime left, int days) => IsNight(left)
         ? AtMinute(left, days - 1, ConstDataManager.I.Data.localNotiForbiddenHourRedirected * 60)
         : AtMinute(left, days, (int)left.TimeOfDay.TotalMinutes);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Starts the merge board with its spawners, but without the title and the fair: `-merge 1`, where the number is the episode.
-/// The space key uses the spawners in turn.
+/// <summary>Starts the merge board with its spawners, but without the title and the fair: `-merge 1`, where the number is the episode.
+/// The space key uses the spawners in turn.</summary>
 public sealed class MergeSelfLauncher : Component
 {
     internal const string Argument = "merge";
@@ -10,7 +10,7 @@ public sealed class MergeSelfLauncher : Component
 
     public int EpisodeID { get; set; } = 1;
 
-    /// True once the board can be played.
+    /// <summary>True once the board can be played.</summary>
     public bool IsReady { get; private set; }
 
     protected override void OnStart()
@@ -56,7 +56,7 @@ public sealed class MergeSelfLauncher : Component
         (Global.MergePlay.CheckSpawnerArea, Global.MergePlay.UpdateSpawnerInfo) = (bar.CheckSpawnerArea, bar.SetInfo);
     }
 
-    /// Begins the episode with all its spawners. This changes only the guest's record.
+    /// <summary>Begins the episode with all its spawners. This changes only the guest's record.</summary>
     void BeginEpisode()
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Restarts the game when a season begins, to load its pictures. Then greets the player once, as soon as an event of the season is open.
+/// <summary>Restarts the game when a season begins, to load its pictures.
+/// Then greets the player once, as soon as an event of the season is open.</summary>
 public sealed class ResourceThemeStep : ALobbyStep
 {
     const string Key = LocalSaveManager.Key.ResourceThemeShowInfo;
@@ -42,7 +43,7 @@ public sealed class ResourceThemeStep : ALobbyStep
         return Show(PopupID.ResourceThemeShow, new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task)));
     }
 
-    /// Returns what the event is about, and its task. Levels won before this greeting may have done the task already.
+    /// <summary>Returns what the event is about, and its task. Levels won before this greeting may have done the task already.</summary>
     static string Describe(ASeasonEvent task)
     {
         var about = StringDataManager.I.GetString(task.EventData.mainPopupBaseDescStrID);
@@ -52,7 +53,7 @@ public sealed class ResourceThemeStep : ALobbyStep
     }
 }
 
-/// The season whose greeting the player has seen last.
+/// <summary>The season whose greeting the player has seen last.</summary>
 public sealed class UserResourceThemeShowInfo
 {
     public int lastShowResourceThemeEventID;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Sends the logs of unattended runs on this computer to a server, without starting the game: `-sendlogs 1`. Builds for players ignore it.
+/// <summary>Sends the logs of unattended runs on this computer to a server, without starting the game: `-sendlogs 1`.
+/// Builds for players ignore it.</summary>
 public sealed class SendLogs : Component
 {
     internal const string Argument = "sendlogs";
@@ -19,7 +20,7 @@ public sealed class SendLogs : Component
         StartRoutine(Process(CloudLink.Connect(server.Value).Cloud));
     }
 
-    /// Writes a line now and then, so that a program that watches this one knows that it still runs.
+    /// <summary>Writes a line now and then, so that a program that watches this one knows that it still runs.</summary>
     static IEnumerator<Wait> RoutineLogAsAlive()
     {
         while (true)

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Loads the player's record, and opens the fair or a level. Tells the player of a lost record, and of an interrupted level.
+/// <summary>Loads the player's record, and opens the fair or a level. Tells the player of a lost record, and of an interrupted level.</summary>
 public sealed partial class UIIntro
 {
-    /// Loads the player, or tells why not: the record is damaged, or a newer version has saved something in it that this one would lose.
+    /// <summary>Loads the player, or tells why not: the record is damaged,
+    /// or a newer version has saved something in it that this one would lose.</summary>
     void LoadPlayer()
     {
         var id = Global.Notes!.ID;
@@ -18,7 +19,7 @@ public sealed partial class UIIntro
         else AskForPlayer();
     }
 
-    /// Tells the player that the record is lost. If there is an earlier one, the game goes on with it.
+    /// <summary>Tells the player that the record is lost. If there is an earlier one, the game goes on with it.</summary>
     void TellOfLoss(string id, PlayerRecord? earlier)
     {
         if (earlier is not null) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
@@ -63,7 +64,8 @@ public sealed partial class UIIntro
         PopupManager.I.Push(PopupID.General,
             UIGeneral.Param.MakeParamWithOneActionForTextOnly(title, text, StringDataManager.I.GetString("common.button_continue"), onRead));
 
-    /// Opens the waiting level, or the next one for new players, or else the fair. The fair also opens if the next level can't be started.
+    /// <summary>Opens the waiting level, or the next one for new players, or else the fair.
+    /// The fair also opens if the next level can't be started.</summary>
     void Enter()
     {
         if (WaitingLevel.Load() is { } waiting)

@@ -2,13 +2,14 @@ using System.Diagnostics;
 
 namespace Fernwick;
 
-/// The title page. Loads the game, welcomes a new player, and opens the fair or a level.
+/// <summary>The title page. Loads the game, welcomes a new player, and opens the fair or a level.</summary>
 public sealed partial class UIIntro : APage
 {
-    /// Seconds for which the title is shown at least.
+    /// <summary>Seconds for which the title is shown at least.</summary>
     float _minLoadingDuration = 0.6f;
 
-    /// Real seconds after which a start is reported as stuck, with its current step. After twice this time, the player is told of a failed one.
+    /// <summary>Real seconds after which a start is reported as stuck, with its current step.
+    /// After twice this time, the player is told of a failed one.</summary>
     internal float _stuckSeconds = 10;
     string _step = "";
 
@@ -26,7 +27,7 @@ public sealed partial class UIIntro : APage
         StartRoutine(CheckStuck(StartRoutine(Process())));
     }
 
-    /// Reports a start that takes too long, and tells the player if it has ended without opening the fair or a level.
+    /// <summary>Reports a start that takes too long, and tells the player if it has ended without opening the fair or a level.</summary>
     IEnumerator<Wait> CheckStuck(Routine start)
     {
         yield return Wait.For(WaitWithoutPopup());
@@ -36,7 +37,7 @@ public sealed partial class UIIntro : APage
         TellOfDamage($"The start ended after '{_step}'.");
     }
 
-    /// Waits for `_stuckSeconds`. Time with an open popup doesn't count.
+    /// <summary>Waits for `_stuckSeconds`. Time with an open popup doesn't count.</summary>
     IEnumerator<Wait> WaitWithoutPopup()
     {
         var watch = Stopwatch.StartNew();
@@ -98,7 +99,7 @@ public sealed partial class UIIntro : APage
         if (World.Find<KeyValueStore>()?.TakeRepair() is { } repair) yield return Wait.For(TellOfRepair(repair));
     }
 
-    /// `earliest`: real time at which the title may end.
+    /// <summary>`earliest`: real time at which the title may end.</summary>
     IEnumerator<Wait> WelcomeNewPlayer(double earliest)
     {
         while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
@@ -109,7 +110,7 @@ public sealed partial class UIIntro : APage
         Analytics.I.LogFirstOpenCustom();
     }
 
-    /// Prepares the videos. The player's age must be passed on before the first one is loaded.
+    /// <summary>Prepares the videos. The player's age must be passed on before the first one is loaded.</summary>
     static IEnumerator<Wait> PrepareVideos()
     {
         var isSettled = false;
@@ -127,7 +128,7 @@ public sealed partial class UIIntro : APage
             World.App.Quit));
     }
 
-    /// Tells the player what was lost when the store repaired a damaged file.
+    /// <summary>Tells the player what was lost when the store repaired a damaged file.</summary>
     IEnumerator<Wait> TellOfRepair(StoreRepair repair)
     {
         var isRead = false;

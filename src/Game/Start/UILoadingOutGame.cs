@@ -1,31 +1,31 @@
 namespace Fernwick;
 
-/// The page that leads out of a level, into the next one (its parameter) or back to the fair. It shows tips.
+/// <summary>The page that leads out of a level, into the next one (its parameter) or back to the fair. It shows tips.</summary>
 public sealed class UILoadingOutGame : APage
 {
     const string Folder = "UI/Screens/Misc/Tip";
 
-    /// Tip after a lost level: levels get easier after a loss. Not shown if the player has turned this help off (`useDifficulty`).
+    /// <summary>Tip after a lost level: levels get easier after a loss. Not shown if the player has turned this help off (`useDifficulty`).</summary>
     const string AfterLoss = "Easier";
 
-    /// Tip for players with much unused energy, at most once a day.
+    /// <summary>Tip for players with much unused energy, at most once a day.</summary>
     const string Island = "Island";
     const int MuchEnergy = 150;
     const float SlideSeconds = 0.3f;
 
-    /// Seconds for which `AfterLoss` and `Island` are shown. All other tips have their times in the table.
+    /// <summary>Seconds for which `AfterLoss` and `Island` are shown. All other tips have their times in the table.</summary>
     float _minDuration = 1.6f;
 
-    /// For testers: index of the tip that is always shown; -1 for none.
+    /// <summary>For testers: index of the tip that is always shown; -1 for none.</summary>
     int _testTipIndex = -1;
 
-    /// The box for tips, hidden if there is none to show, and the node in it that holds them.
+    /// <summary>The box for tips, hidden if there is none to show, and the node in it that holds them.</summary>
     Node _bubble = null!, _tips = null!;
 
-    /// Everything on this page but the sky.
+    /// <summary>Everything on this page but the sky.</summary>
     readonly List<Node> _passing = [];
 
-    /// The tips that are shown this time.
+    /// <summary>The tips that are shown this time.</summary>
     LoadingTipData _row = new();
     Node? _shown;
 
@@ -64,7 +64,7 @@ public sealed class UILoadingOutGame : APage
         LoadingTipData Only(string tip) => new() { tipResources = [tip], tipDurations = [_minDuration] };
     }
 
-    /// Slides the tip in and the previous one out.
+    /// <summary>Slides the tip in and the previous one out.</summary>
     void Show(string resource)
     {
         var (before, width) = (_shown, _tips.Rect!.Size.X);
@@ -78,7 +78,7 @@ public sealed class UILoadingOutGame : APage
 
     protected override void OnUpdate() => ShowParts();
 
-    /// Hides everything but the sky while the curtain is drawn and a popup is open, such as the one before the next level.
+    /// <summary>Hides everything but the sky while the curtain is drawn and a popup is open, such as the one before the next level.</summary>
     void ShowParts()
     {
         var isSeen = !PageManager.I.IsCurtainDrawn || PopupManager.I.GetStackCount() == 0;
@@ -88,7 +88,7 @@ public sealed class UILoadingOutGame : APage
     static bool IsIslandForgotten(PlayerNotes notes) =>
         notes.islandTipDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } player && CountEnergyAtFair(player) >= MuchEnergy;
 
-    /// Returns the player's energy, with the energy of won levels that the fair has not credited yet.
+    /// <summary>Returns the player's energy, with the energy of won levels that the fair has not credited yet.</summary>
     static int CountEnergyAtFair(PlayerView player) => Refillable.Energy.CountNow(player) + player.RemainObtainedEnergy;
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());
@@ -103,7 +103,7 @@ public sealed class UILoadingOutGame : APage
         else OpenLobby();
     }
 
-    /// Shows the tips in turn, until any touch or key.
+    /// <summary>Shows the tips in turn, until any touch or key.</summary>
     IEnumerator<Wait> ProcessTips()
     {
         for (var i = 0; i < _row.tipResources.Length; i++)
@@ -118,7 +118,7 @@ public sealed class UILoadingOutGame : APage
         }
     }
 
-    /// Opens the fair. Also called if the next level can't be started.
+    /// <summary>Opens the fair. Also called if the next level can't be started.</summary>
     void OpenLobby()
     {
         World.Get<InGameManager>().Disable();
@@ -142,6 +142,6 @@ public sealed class UILoadingOutGame : APage
 
 public sealed partial class PlayerNotes
 {
-    /// Day of the player's calendar on which the tip about the island was last shown.
+    /// <summary>Day of the player's calendar on which the tip about the island was last shown.</summary>
     public int islandTipDay;
 }

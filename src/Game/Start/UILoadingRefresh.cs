@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The page that is shown before the game restarts with a record from another computer or account.
+/// <summary>The page that is shown before the game restarts with a record from another computer or account.</summary>
 public sealed class UILoadingRefresh : APage
 {
-    /// Seconds for which the page is shown, long enough to read its text.
+    /// <summary>Seconds for which the page is shown, long enough to read its text.</summary>
     float _durationMin = 2;
 
     public override PageID PageID => PageID.LoadingRefresh;

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Asks a new player for their age and their consent to the rules of the fair. The popup can't be closed without both.
+/// <summary>Asks a new player for their age and their consent to the rules of the fair. The popup can't be closed without both.</summary>
 public sealed class UIWelcome : APopup
 {
-    /// Age that the first touch of an arrow selects. All other ages are only some touches away from this one.
+    /// <summary>Age that the first touch of an arrow selects. All other ages are only some touches away from this one.</summary>
     const int FirstAge = 28;
 
     UIWelcomeAgeScrollPicker _ageScrollPicker = null!;
     UIButton _confirmButton = null!;
     Text _rulesText = null!;
 
-    /// The plate that shows the age.
+    /// <summary>The plate that shows the age.</summary>
     Node _plate = null!;
 
-    /// Animations that draw attention to the arrows until an age is chosen.
+    /// <summary>Animations that draw attention to the arrows until an age is chosen.</summary>
     TweenAnimation[] _arrows = [];
     int _typedAge;
 
@@ -37,14 +37,14 @@ public sealed class UIWelcome : APopup
             ShowWhatIsMissing();
     }
 
-    /// Shows the hint again at each tap: without a `callID`, a second tap doesn't close it.
+    /// <summary>Shows the hint again at each tap: without a `callID`, a second tap doesn't close it.</summary>
     void ShowWhatIsMissing()
     {
         UIMsgModeless.Show(StringDataManager.I.GetString("welcome.age_missing"), _plate, DirectionFlag.Bottom, callID: "");
         _plate.Sequence().Id(this).Append(_plate.ScaleTo(1.15f, 0.12f)).Append(_plate.ScaleTo(1, 0.2f).Ease(Ease.OutBack));
     }
 
-    /// Adds a typed digit to the age. A third digit begins a new number.
+    /// <summary>Adds a typed digit to the age. A third digit begins a new number.</summary>
     void Type(int digit)
     {
         _typedAge = _typedAge * 10 + digit is < 100 and var age ? age : digit;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed record UIWelcomeAgeScrollPickerItemData(string text, int age);
 
-/// Lists the ages that a player can choose. At first none is chosen.
+/// <summary>Lists the ages that a player can choose. At first none is chosen.</summary>
 public sealed class UIWelcomeAgeScrollPicker : AUIScrollPicker<UIWelcomeAgeScrollPickerItem, UIWelcomeAgeScrollPickerItemData>
 {
     public void SetInfo()
@@ -14,7 +14,7 @@ public sealed class UIWelcomeAgeScrollPicker : AUIScrollPicker<UIWelcomeAgeScrol
         MakeList(ages);
     }
 
-    /// Returns the age, or 0 if none is chosen or the player is still turning the list. A choice by arrow or key counts at once.
+    /// <summary>Returns the age, or 0 if none is chosen or the player is still turning the list. A choice by arrow or key counts at once.</summary>
     public int GetPickedAge() => IsThrown || GetDataCount() == 0 ? 0 : GetData(Aim).age;
 }
 

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Constants of play and presentation that designers tune, authored in content/Misc/BoardConstants.xml.
+/// <summary>Constants of play and presentation that designers tune, authored in content/Misc/BoardConstants.xml.</summary>
 public sealed class BoardConstants
 {
     // ---- the board
 
-    /// Seconds before the lesson of a level begins, once no popup is open.
+    /// <summary>Seconds before the lesson of a level begins, once no popup is open.</summary>
     public float inGameTutorialDelay = 1;
 
-    /// Distance between the hidden rows above the board, from which pieces fall.
+    /// <summary>Distance between the hidden rows above the board, from which pieces fall.</summary>
     public float spawnCellGap = 0.2f;
     public FrameCellData[] frameCellDatas = [];
 
@@ -33,7 +33,8 @@ public sealed class BoardConstants
 
     // ---- goals and results
 
-    /// Factors for the difficulty of blockers, in parts of 10,000: the first for levels with one colour, the next for two colours, and so on.
+    /// <summary>Factors for the difficulty of blockers, in parts of 10,000:
+    /// the first for levels with one colour, the next for two colours, and so on.</summary>
     public int[] blockerScorePieceColorPermyriadWeights = [4000, 5500, 7500, 10000, 12500, 15000];
 
     // Seconds of the three steps before the bonus time: until its logo appears, then until the board can be touched again, then until the bonus
@@ -44,13 +45,13 @@ public sealed class BoardConstants
 
     // ---- the merge board
 
-    /// Ratio of a cell's width and height. `mergeBoardCellHeight` is its height.
+    /// <summary>Ratio of a cell's width and height. `mergeBoardCellHeight` is its height.</summary>
     public Size mergeBoardCellSize = new(4, 3);
     public float mergeBoardCellHeight = 1;
     public int mergeShipElementID;
     public int mergePuzzleElementID;
 
-    /// ID of the element with energy that each new day brings to the island.
+    /// <summary>ID of the element with energy that each new day brings to the island.</summary>
     public int mergeMorningElementID;
 
     // Seconds without a touch until the merge board gives a hint. The first is for a hint to two elements that merge, the second for a spawner, the
@@ -71,15 +72,15 @@ public sealed class BoardConstants
 
     public float GetElementFallingSpeed(float elapsedTime) => elementFallingSpeedMin + elementFallingAccel * elapsedTime;
 
-    /// Returns the index of the frame picture for a quarter cell with these neighbours; -1 if it needs none.
+    /// <summary>Returns the index of the frame picture for a quarter cell with these neighbours; -1 if it needs none.</summary>
     public int GetFrameCellDataIndex(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt) =>
         Array.IndexOf(frameCellDatas, new FrameCellData(c, l, r, b, t, lb, lt, rb, rt));
 
-    /// Number of pieces that make a power-up of this type.
+    /// <summary>Number of pieces that make a power-up of this type.</summary>
     public readonly record struct PowerUpData(PowerUpType type, int requirePieceCount);
 
     public readonly record struct Size(int x, int y);
 
-    /// 1: there is a cell, 0: there is none, -1: it doesn't matter.
+    /// <summary>1: there is a cell, 0: there is none, -1: it doesn't matter.</summary>
     public readonly record struct FrameCellData(int c, int l, int r, int b, int t, int lb, int lt, int rb, int rt);
 }

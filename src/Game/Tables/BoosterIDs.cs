@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The boosters of the level, as the tables number them.
+/// <summary>The boosters of the level, as the tables number them.</summary>
 public static class BoosterIDs
 {
     public const int Dart = 1;

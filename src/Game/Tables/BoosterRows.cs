@@ -5,17 +5,17 @@ public sealed class BoosterData : ASingleIDData_Int_WithName
     [StringDataID] public string descriptionID = "";
     [StringDataID] public string tutorialPopupDescriptionID = "";
 
-    /// Words of the host when this booster would help.
+    /// <summary>Words of the host when this booster would help.</summary>
     [StringDataID] public string callID = "";
 
-    /// Path of the booster's picture.
+    /// <summary>Path of the booster's picture.</summary>
     public string icon = "";
 
-    /// True if the booster is aimed at a cell: the board lights up until the player taps one.
+    /// <summary>True if the booster is aimed at a cell: the board lights up until the player taps one.</summary>
     public bool highlightBoard;
 }
 
-/// The small and the large pack that are offered to a player who has none left of a booster.
+/// <summary>The small and the large pack that are offered to a player who has none left of a booster.</summary>
 public abstract class ABoosterMoreData : AData
 {
     [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID1;
@@ -42,7 +42,7 @@ public sealed class SkillData : ASingleIDData_Int
 {
     public InGameSkillType inGameSkillType;
 
-    /// Skill points that the skill needs before it can be used.
+    /// <summary>Skill points that the skill needs before it can be used.</summary>
     public int gauge;
     public string description = "";
 }
@@ -52,23 +52,24 @@ public sealed class SkillGroupData : ASingleIDData_Int
     [Dependency(DataManager.Key.SkillData)] public int[] skillIDs = [];
 }
 
-/// The points that an element gives to the skill.
+/// <summary>The points that an element gives to the skill.</summary>
 public sealed class ElementPropertyForSkillData : ASingleIDData_Int
 {
     public int skillGaugePoint;
 }
 
-/// Texts about an element that is a goal.
+/// <summary>Texts about an element that is a goal.</summary>
 public sealed class ElementGoalData : ASingleIDData_Int
 {
     [StringDataID] public string descriptionID = "";
     public int[] tutorialElementIDs = [];
 
-    /// Text that explains why some of these elements take more hits than others. Shown when the player first meets such an element.
+    /// <summary>Text that explains why some of these elements take more hits than others.
+    /// Shown when the player first meets such an element.</summary>
     [StringDataID] public string strongID = "";
 }
 
-/// An offer of more moves after the last one. Each further offer in the same level has a row of its own.
+/// <summary>An offer of more moves after the last one. Each further offer in the same level has a row of its own.</summary>
 public sealed class ContinueData : ASingleIDData_Int
 {
     public int needCoin;
@@ -79,7 +80,7 @@ public sealed class ContinueData : ASingleIDData_Int
     [ArrayGroup(1)] public int[] rewardPrePlayBoosterCounts = [];
 }
 
-/// Power-ups that a winning streak of this length brings at the start of a level.
+/// <summary>Power-ups that a winning streak of this length brings at the start of a level.</summary>
 public sealed class WinStreakData : ASingleIDData_Int
 {
     public int streak;

@@ -13,7 +13,7 @@ public static class ContentsOpenLookups
         return null;
     }
 
-    /// Returns 0 if there is no row: the content is then always open.
+    /// <summary>Returns 0 if there is no row: the content is then always open.</summary>
     public static int GetContentsOpenLevel(this DataManager dataManager, ContentsOpenType type)
     {
         if (dataManager.FindContentsOpenData(type) is { } row) return row.openLevel;
@@ -21,7 +21,8 @@ public static class ContentsOpenLookups
         return 0;
     }
 
-    /// Returns the contents that have opened before this level. For a player who is new on this computer, they count as announced already.
+    /// <summary>Returns the contents that have opened before this level.
+    /// For a player who is new on this computer, they count as announced already.</summary>
     public static List<ContentsOpenType> GetContentsOpenAt(this DataManager dataManager, int level) =>
         dataManager.GetContentsOpenDataList().FindAll(row => row.openLevel < level).ConvertAll(static row => row.contentsOpenType);
 

@@ -2,13 +2,13 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// Finds the difficulty of levels, and the rules that make them harder or easier for a player.
+/// <summary>Finds the difficulty of levels, and the rules that make them harder or easier for a player.</summary>
 public static class DifficultyLookups
 {
     public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
         dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
 
-    /// Returns the difficulty that the screens show for a level file. If a row is missing, logs an error and returns null.
+    /// <summary>Returns the difficulty that the screens show for a level file. If a row is missing, logs an error and returns null.</summary>
     public static DisplayDifficultyData? GetDisplayDifficultyData(this DataManager dataManager, int fileGroup, int fileLevel)
     {
         if (dataManager.GetTryDifficultySequenceData(fileGroup, fileLevel) is not { displayDifficultyType: var type })
@@ -18,13 +18,13 @@ public static class DifficultyLookups
         return null;
     }
 
-    /// Returns how many times a win counts. Hard levels count more, but only in the main line.
+    /// <summary>Returns how many times a win counts. Hard levels count more, but only in the main line.</summary>
     public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, int fileGroup, int fileLevel) =>
         levelCategoryID == LevelCategory.Main ? dataManager.GetDisplayDifficultyData(fileGroup, fileLevel)?.rewardRate ?? 1 : 1;
 
     // ---- changes of the difficulty by results and absence
 
-    /// Returns the row of the longest absence that the player has reached.
+    /// <summary>Returns the row of the longest absence that the player has reached.</summary>
     public static AccessTimeDiffData? FindAccessTimeDiffData(this DataManager dataManager, float hours) =>
         FindHighest(dataManager.GetDatas<AccessTimeDiffData>(), static row => row.accessTimeDiff, reached => reached <= hours);
 
@@ -38,7 +38,8 @@ public static class DifficultyLookups
     static T? FindReached<T>(this DataManager dataManager, Key key, int score) where T : AStreakThresholdData =>
         FindHighest(dataManager.GetDatas<T>(key), static row => row.threshold, threshold => threshold <= score);
 
-    /// Returns the sum of the steps of all thresholds between `oldScore` and `score`, and the ID of the last one. Both are 0 if there are none.
+    /// <summary>Returns the sum of the steps of all thresholds between `oldScore` and `score`, and the ID of the last one.
+    /// Both are 0 if there are none.</summary>
     public static (int Steps, int LastID) SumPassed<T>(this DataManager dataManager, Key key, int oldScore, int score)
         where T : AStreakThresholdData
     {
@@ -46,7 +47,7 @@ public static class DifficultyLookups
         return (passed.Sum(static row => row.Steps), passed.MaxBy(static row => row.threshold)?.ID ?? 0);
     }
 
-    /// Returns the row with the highest minimum below this value. A minimum below 0 fits every value.
+    /// <summary>Returns the row with the highest minimum below this value. A minimum below 0 fits every value.</summary>
     public static LoseDegreeWeightData? GetLoseDegreeWeightDataByBlockerScorePermyriad(this DataManager dataManager, int blockerScorePermyriad)
     {
         var rows = dataManager.GetDatas<LoseDegreeWeightData>();
@@ -63,7 +64,7 @@ public static class DifficultyLookups
         return rows.MinBy(static row => row.remainMoveMin);
     }
 
-    /// Returns the row with the highest value of all that fit.
+    /// <summary>Returns the row with the highest value of all that fit.</summary>
     static T? FindHighest<T>(T[] rows, Func<T, int> valueOf, Predicate<int> fits) where T : AData =>
         rows.Where(row => fits(valueOf(row))).MaxBy(valueOf);
 

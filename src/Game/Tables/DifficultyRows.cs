@@ -1,27 +1,27 @@
 namespace Fernwick;
 
-/// The difficulty of a level from try to try, and what the player may use in it.
+/// <summary>The difficulty of a level from try to try, and what the player may use in it.</summary>
 public sealed class TryDifficultySequenceData : AData
 {
     public int levelGroupID;
     public int level;
 
-    /// Tries that the level is meant to take.
+    /// <summary>Tries that the level is meant to take.</summary>
     public int targetTryCount;
     public int earlySpawnMoveCount;
     public DisplayDifficultyType displayDifficultyType;
     [Dependency(DataManager.Key.DifficultySequenceTemplateData)] public int difficultySequenceID;
 
-    /// Moves before the power-ups that were taken along come onto the board. Below 0: the level allows none.
+    /// <summary>Moves before the power-ups that were taken along come onto the board. Below 0: the level allows none.</summary>
     public int prePlayBoosterMoveCount;
 
-    /// A note for authors. The game goes by `prePlayBoosterMoveCount`.
+    /// <summary>A note for authors. The game goes by `prePlayBoosterMoveCount`.</summary>
     public bool noPrePlayBooster;
 
-    /// True if the player can't get more moves after the last one.
+    /// <summary>True if the player can't get more moves after the last one.</summary>
     public bool noContinue;
 
-    /// Boosters that are free in this level, without a limit.
+    /// <summary>Boosters that are free in this level, without a limit.</summary>
     [Dependency(DataManager.Key.BoosterData)] public int[] infiniteBoosterIDs = [];
     public bool noAllStarArena;
 
@@ -29,7 +29,7 @@ public sealed class TryDifficultySequenceData : AData
     public static DoubleID MakeID(int levelGroupID, int level) => new(levelGroupID, level);
 }
 
-/// One difficulty, for levels with `pieceCount` colours.
+/// <summary>One difficulty, for levels with `pieceCount` colours.</summary>
 public sealed class TryDifficultyData : APieceCountData
 {
     public int initPieceConnection;
@@ -47,16 +47,17 @@ public sealed class TryDifficultyData : APieceCountData
             ? $"No chances for {pieceCount} colours. TryDifficultyData ID : {ID}" : "";
 }
 
-/// The difficulties of a level, one for each try. Position 0 is for the first try; 1, 2 and so on are easier; -1 and -2 are harder than the first.
+/// <summary>The difficulties of a level, one for each try. Position 0 is for the first try; 1, 2 and so on are easier;
+/// -1 and -2 are harder than the first.</summary>
 public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
 {
     public int targetTryCount;
 
-    /// Notes for authors: no rule reads these two.
+    /// <summary>Notes for authors: no rule reads these two.</summary>
     public int targetTryTypeID;
     public string sequenceDescription = "";
 
-    /// The try whose difficulty counts as "as easy as possible": 1 is the first try, 2 the second. 0 means the first, too.
+    /// <summary>The try whose difficulty counts as "as easy as possible": 1 is the first try, 2 the second. 0 means the first, too.</summary>
     public int clearDifficultyIndex;
     public int n2, n1;
     public int p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20;
@@ -66,17 +67,17 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     public override void Cook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager) =>
         (_forward, _backward) = (MakeSequence_Forward(), MakeSequence_Backward());
 
-    /// Returns the difficulties from position 0 on.
+    /// <summary>Returns the difficulties from position 0 on.</summary>
     public int[] GetSequence_Forward() => _forward ??= MakeSequence_Forward();
 
-    /// Returns the harder difficulties, from position -1 on.
+    /// <summary>Returns the harder difficulties, from position -1 on.</summary>
     public int[] GetSequence_Backward() => _backward ??= MakeSequence_Backward();
 
     int[] MakeSequence_Forward() =>
         Array.FindAll([p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20], static id => id != 0);
     int[] MakeSequence_Backward() => Array.FindAll([n1, n2], static id => id != 0);
 
-    /// Returns the position of a difficulty, or 0 if the template doesn't contain it.
+    /// <summary>Returns the position of a difficulty, or 0 if the template doesn't contain it.</summary>
     public int FindSignedIndex(int tryDifficultyID)
     {
         var index = Array.IndexOf(GetSequence_Forward(), tryDifficultyID);
@@ -85,11 +86,11 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
         return index >= 0 ? Numbers.GetSignedBackwardIndex(index) : 0;
     }
 
-    /// Returns this position, or the nearest one that exists.
+    /// <summary>Returns this position, or the nearest one that exists.</summary>
     public int FindNearest(int signedIndex) =>
         Math.Clamp(signedIndex, -GetSequence_Backward().Length, Math.Max(GetSequence_Forward().Length - 1, 0));
 
-    /// Returns 0 if there is no difficulty at this position.
+    /// <summary>Returns 0 if there is no difficulty at this position.</summary>
     public int GetTryDifficultyIDAt(int signedIndex) =>
         (signedIndex >= 0 ? GetSequence_Forward() : GetSequence_Backward()).ElementAtOrDefault(Numbers.GetUnsignedIndex(signedIndex));
 
@@ -106,7 +107,7 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     }
 }
 
-/// A difficulty that changes while the level is played, along a curve.
+/// <summary>A difficulty that changes while the level is played, along a curve.</summary>
 public sealed class DynamicDifficultyData : ASingleIDData_Int
 {
     public int curveID;
@@ -123,7 +124,7 @@ public sealed class DynamicDifficultyChangeDegreeData : ASingleIDData_Int
     public int difficultyChange;
 }
 
-/// The number of stars for a difficulty, and how many times a win counts.
+/// <summary>The number of stars for a difficulty, and how many times a win counts.</summary>
 public sealed class DisplayDifficultyData : ASingleIDData_Int
 {
     public DisplayDifficultyType displayDifficultyType;
@@ -131,7 +132,7 @@ public sealed class DisplayDifficultyData : ASingleIDData_Int
     public int rewardRate;
 }
 
-/// A score of wins or losses at which the difficulty changes by some steps.
+/// <summary>A score of wins or losses at which the difficulty changes by some steps.</summary>
 public abstract class AStreakThresholdData : ASingleIDData_Int
 {
     public int threshold;
@@ -146,7 +147,7 @@ public sealed class WinStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyUp;
 }
 
-/// Makes levels easier after wins that took many tries. A `difficultyDown` of -1 makes the next try as easy as possible.
+/// <summary>Makes levels easier after wins that took many tries. A `difficultyDown` of -1 makes the next try as easy as possible.</summary>
 public sealed class HardWinStreakThresholdData : AStreakThresholdData
 {
     public int difficultyDown;
@@ -154,7 +155,7 @@ public sealed class HardWinStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyDown;
 }
 
-/// Makes levels easier after losses in a row. A `difficultyDown` of -1 makes the next try as easy as possible.
+/// <summary>Makes levels easier after losses in a row. A `difficultyDown` of -1 makes the next try as easy as possible.</summary>
 public sealed class LoseStreakThresholdData : AStreakThresholdData
 {
     public int difficultyDown;
@@ -162,21 +163,22 @@ public sealed class LoseStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyDown;
 }
 
-/// The weight of a win that leaves more than `remainMoveMin` moves.
+/// <summary>The weight of a win that leaves more than `remainMoveMin` moves.</summary>
 public sealed class WinDegreeWeightData : ASingleIDData_Int
 {
     public int remainMoveMin;
     public int degreeWeight;
 }
 
-/// The weight of a loss that leaves more than `blockerScorePermyriadMin` things to collect. In spite of its name, that is a number of things.
+/// <summary>The weight of a loss that leaves more than `blockerScorePermyriadMin` things to collect.
+/// In spite of its name, that is a number of things.</summary>
 public sealed class LoseDegreeWeightData : ASingleIDData_Int
 {
     public int blockerScorePermyriadMin;
     public int degreeWeight;
 }
 
-/// Makes levels easier after an absence of `accessTimeDiff` hours.
+/// <summary>Makes levels easier after an absence of `accessTimeDiff` hours.</summary>
 public sealed class AccessTimeDiffData : ASingleIDData_Int
 {
     public int accessTimeDiff;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// IDs of the elements on a board (pieces, power-ups, blockers, covers), and functions that tell the kind and colour of an ID.
+/// <summary>IDs of the elements on a board (pieces, power-ups, blockers, covers), and functions that tell the kind and colour of an ID.</summary>
 public static class ElementIDs
 {
     // ---- board elements
@@ -80,7 +80,7 @@ public static class ElementIDs
 
     // ---- colours
 
-    /// Returns the piece that has the colour of this piece or candy wheel; 0 for elements without a colour.
+    /// <summary>Returns the piece that has the colour of this piece or candy wheel; 0 for elements without a colour.</summary>
     public static int PieceOf(int beID) =>
         IsPieceID(beID) ? beID : IsPowerUpID_Color(beID) ? PieceRed + beID - PowerUpColorRed : 0;
 
@@ -109,10 +109,10 @@ public static class ElementIDs
     public static int GetPowerUpID_Color_Line(PieceColorType pieceColorType) => OfColor(PowerUpColorLineRed, pieceColorType);
     public static int GetPowerUpID_Color_Area(PieceColorType pieceColorType) => OfColor(PowerUpColorAreaRed, pieceColorType);
 
-    /// IDs of the same kind are in the order of the colours.
+    /// <summary>IDs of the same kind are in the order of the colours.</summary>
     static int OfColor(int idOfRed, PieceColorType color) => IndexOfColor(color) is >= 0 and var index ? idOfRed + index : 0;
 
-    /// Returns -1 for no colour, and for several.
+    /// <summary>Returns -1 for no colour, and for several.</summary>
     static int IndexOfColor(PieceColorType color) =>
         BitOperations.IsPow2((int)color) && color <= PieceColorType.Orange ? BitOperations.Log2((uint)color) : -1;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists the levels that begin with a tutorial. They can be played one after another as level group `LevelGroup.ElementTest`.
+/// <summary>Lists the levels that begin with a tutorial. They can be played one after another as level group `LevelGroup.ElementTest`.</summary>
 public sealed class ElementTestLevelManager : SingletonComponent<ElementTestLevelManager>
 {
     readonly List<LevelDataPair> _levelDataList = [];

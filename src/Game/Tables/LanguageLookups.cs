@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public static class LanguageLookups
 {
-    /// Returns the table's own array: read it, never change it.
+    /// <summary>Returns the table's own array: read it, never change it.</summary>
     public static LocalizationData[] GetAllLocalizationData(this DataManager dataManager) =>
         dataManager.GetDatas<LocalizationData>();
 

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// A language that the game speaks.
+/// <summary>A language that the game speaks.</summary>
 public sealed class LocalizationData : AData
 {
     public LanguageID languageID;
 
-    /// Code that operating systems use, such as "de".
+    /// <summary>Code that operating systems use, such as "de".</summary>
     public string iosLangCode = "";
 
-    /// The language's column in the glossary, and its code in services that translate.
+    /// <summary>The language's column in the glossary, and its code in services that translate.</summary>
     public string deepLCode = "";
 
-    /// True if players can choose the language.
+    /// <summary>True if players can choose the language.</summary>
     public bool release;
 
     public override DataID GetID() => languageID;
 }
 
-/// A word of the game that is always translated in the same way. Only translators and their tools read this table.
+/// <summary>A word of the game that is always translated in the same way. Only translators and their tools read this table.</summary>
 public sealed class DeepLGlossaryData : AData
 {
     public string EN = "";

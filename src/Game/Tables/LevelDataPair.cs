@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The file of a level.
+/// <summary>The file of a level.</summary>
 public readonly record struct LevelDataPair(int levelGroup, int levelID);
 
 static class LevelDataPairs

@@ -2,11 +2,11 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// Levels: their numbers, their categories, and the versions of the game that have them.
+/// <summary>Levels: their numbers, their categories, and the versions of the game that have them.</summary>
 public static class LevelLookups
 {
-    /// Returns the row of a level. The groups `ElementTest` and `Modified` borrow the files of other levels: for them, returns the row of the
-    /// borrowed file.
+    /// <summary>Returns the row of a level. The groups `ElementTest` and `Modified` borrow the files of other levels:
+    /// for them, returns the row of the borrowed file.</summary>
     public static ReleaseLevelData? GetReleaseLevelData(this DataManager dataManager, int releaseGroup, int releaseLevel)
     {
         if (releaseGroup is LevelGroup.ElementTest)
@@ -30,13 +30,13 @@ public static class LevelLookups
         int level) =>
         dataManager.GetData<LevelCategoryStageLevelData>(LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
 
-    /// Returns the levels of a category in the order of play.
+    /// <summary>Returns the levels of a category in the order of play.</summary>
     public static List<LevelCategoryStageLevelData> GetLevelCategoryStageLevelDataList(this DataManager dataManager, int levelCategoryID) =>
         [.. dataManager.GetDatas<LevelCategoryStageLevelData>().Where(row => row.levelCategoryID == levelCategoryID)
             .OrderBy(static row => row.stage).ThenBy(static row => row.level)];
 
-    /// Returns the row with the nearest `targetTryCount`. Of several such rows, returns the one with the lowest `maxMoves` that is enough for the
-    /// level, or else with the highest.
+    /// <summary>Returns the row with the nearest `targetTryCount`. Of several such rows, returns the one with the lowest `maxMoves` that is enough
+    /// for the level, or else with the highest.</summary>
     public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
         int moves)
     {
@@ -49,7 +49,7 @@ public static class LevelLookups
 
     // ---- versions of the game
 
-    /// Returns the row of this version of the game. Early versions began with a 0 instead of the major number of the release.
+    /// <summary>Returns the row of this version of the game. Early versions began with a 0 instead of the major number of the release.</summary>
     public static VersionData? GetReleaseVersionData(string? version)
     {
         if (string.IsNullOrEmpty(version)) return null;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The file of a level, by the number that players see. Group 1 is the main line.
+/// <summary>The file of a level, by the number that players see. Group 1 is the main line.</summary>
 public sealed class ReleaseLevelData : AData
 {
     public int releaseGroup;
@@ -12,7 +12,7 @@ public sealed class ReleaseLevelData : AData
     public static DoubleID MakeID(int releaseGroup, int releaseLevel) => new(releaseGroup, releaseLevel);
 }
 
-/// A category of levels. `ID`: 1 for the main levels, 2 for the grand carnival, 3 for the all-star arena.
+/// <summary>A category of levels. `ID`: 1 for the main levels, 2 for the grand carnival, 3 for the all-star arena.</summary>
 public sealed class LevelCategoryData : ASingleIDData_Int
 {
     public CurrencyType consumeCurrencyType;
@@ -20,14 +20,14 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool useWinningStreak;
     public bool showAdsButton;
 
-    /// True if the skill of a level can be used at once.
+    /// <summary>True if the skill of a level can be used at once.</summary>
     public bool beginsWithSkill;
     public int[] addMoves = [];
 
     public int GetAddMove(int tryCount) => AddMoves.At(addMoves, tryCount);
 }
 
-/// Extra moves of levels with this skill: one entry for each number of tries that a level is meant to take.
+/// <summary>Extra moves of levels with this skill: one entry for each number of tries that a level is meant to take.</summary>
 public sealed class LevelOverrideBySkillData : AData
 {
     [Dependency(DataManager.Key.SkillData)] public int skillID;
@@ -39,12 +39,12 @@ public sealed class LevelOverrideBySkillData : AData
 
 static class AddMoves
 {
-    /// Returns the entry for this number of tries, or the last entry if there are fewer.
+    /// <summary>Returns the entry for this number of tries, or the last entry if there are fewer.</summary>
     public static int At(int[] addMoves, int tryCount) =>
         tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
 }
 
-/// Extra moves for the levels of a category that are meant to take `targetTryCount` tries and have at most `maxMoves` moves.
+/// <summary>Extra moves for the levels of a category that are meant to take `targetTryCount` tries and have at most `maxMoves` moves.</summary>
 public sealed class LevelCategoryAddMovesData : AData
 {
     [Dependency(DataManager.Key.LevelCategoryData)] public int ID;
@@ -62,14 +62,14 @@ public sealed class LevelCategoryStageLevelData : AData
     public int stage;
     public int level;
 
-    /// Levels that the player must have won during a parade to get this level. Players with fewer wins get a shorter carnival.
+    /// <summary>Levels that the player must have won during a parade to get this level. Players with fewer wins get a shorter carnival.</summary>
     public int winCount;
     public int[] targetTryCounts = [];
     [Dependency(DataManager.Key.SkillData, NoneValue = 0)] public int skillID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
     public RewardBoxLevel rewardBoxLevel;
 
-    /// Used instead of `rewardID` and `rewardBoxLevel` in a further carnival on the same day.
+    /// <summary>Used instead of `rewardID` and `rewardBoxLevel` in a further carnival on the same day.</summary>
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int smallRewardID;
     public RewardBoxLevel smallRewardBoxLevel;
 
@@ -93,7 +93,7 @@ public sealed class RandomLevelListData : ASingleIDData_Int
     public int[] randomLevelList = [];
 }
 
-/// The last level and the last episode of a version of the game.
+/// <summary>The last level and the last episode of a version of the game.</summary>
 public sealed class VersionData : ASingleIDData_String
 {
     public int maxLevel;

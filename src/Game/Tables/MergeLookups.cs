@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// The merge board and its episodes.
+/// <summary>The merge board and its episodes.</summary>
 public static class MergeLookups
 {
     public static EpisodeData? GetEpisodeData(this DataManager dataManager, int id) => dataManager.GetData<EpisodeData>(id);
@@ -44,11 +44,11 @@ public static class MergeLookups
     public static List<MergeSpawnElementData> GetMergeSpawnElementDataList(this DataManager dataManager, int spawnerID) =>
         dataManager.FindDataList<MergeSpawnElementData>(Key.MergeSpawnElementData, row => row.ID == spawnerID);
 
-    /// Returns all elements that the spawner can bring, each once.
+    /// <summary>Returns all elements that the spawner can bring, each once.</summary>
     public static List<int> GetElementIDListForSpawner(this DataManager dataManager, int spawnerID) =>
         [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray).Distinct()];
 
-    /// Returns all elements that the spawner can bring, in the order of their stages, each with its share in percent.
+    /// <summary>Returns all elements that the spawner can bring, in the order of their stages, each with its share in percent.</summary>
     public static List<(int ID, int Percent)> GetElementSharesOfSpawner(this DataManager dataManager, int spawnerID)
     {
         int[] all = [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray)];
@@ -56,7 +56,7 @@ public static class MergeLookups
             .Select(share => (share.Key, (int)MathF.Round(share.Value * 100f / all.Length)))];
     }
 
-    /// Returns the first episode in which a spawner can reach this stage, or 0 if there is none.
+    /// <summary>Returns the first episode in which a spawner can reach this stage, or 0 if there is none.</summary>
     public static int GetUnlockSpawnerEpisodeID(this DataManager dataManager, int spawnerGroupID, int stage) =>
         dataManager.FindData<EpisodeData>(Key.EpisodeData,
             row => row.spawnerGroupIDs.Contains(spawnerGroupID) && row.GetSpawnerMaxStage(spawnerGroupID) >= stage)?.ID ?? 0;
@@ -77,7 +77,7 @@ public static class MergeLookups
         return rows.Count > 0 ? rows : dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, static row => row.episodeID == 0);
     }
 
-    /// Returns the first building site that asks for this element.
+    /// <summary>Returns the first building site that asks for this element.</summary>
     public static EpisodeMergeGoalData? FindEpisodeMergeGoalDataOfConsumeElement(this DataManager dataManager, int episodeID, int elementID) =>
         dataManager.GetEpisodeMergeGoalDataList(episodeID).Find(row => row.consumeElementIDs.Contains(elementID));
 }

@@ -2,20 +2,20 @@ namespace Fernwick;
 
 public sealed class EpisodeData : ASingleIDData_Int
 {
-    /// Ending of the names of the island's pictures, as in `lobby/island_{scene}`.
+    /// <summary>Ending of the names of the island's pictures, as in `lobby/island_{scene}`.</summary>
     public string scene = "";
 
     public int puzzleWidth;
     public int puzzleHeight;
 
-    /// Places of the puzzle's pieces, in the order in which the player finds them.
+    /// <summary>Places of the puzzle's pieces, in the order in which the player finds them.</summary>
     public int[] puzzleSequence = [];
 
-    /// Numbers of pieces at which the player gets a reward.
+    /// <summary>Numbers of pieces at which the player gets a reward.</summary>
     [ArrayGroup(1)] public int[] rewardOrders = [];
     [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
 
-    /// `readyRewardID`: reward for building the island. `againRewardID`: reward for building it again.
+    /// <summary>`readyRewardID`: reward for building the island. `againRewardID`: reward for building it again.</summary>
     [Dependency(DataManager.Key.GameRewardData)] public int readyRewardID, againRewardID;
     public int releaseLevel;
     [ArrayGroup(2)] public int[] spawnerGroupIDs = [];
@@ -23,11 +23,12 @@ public sealed class EpisodeData : ASingleIDData_Int
     [ArrayGroup(3)] public int[] elementGroupIDs = [];
     [ArrayGroup(3)] public int[] elementMaxStages = [];
 
-    /// On some islands, merges also leave elements that no building site wants. They merge into this treasure, which is sold for `treasureCoinCost`.
+    /// <summary>On some islands, merges also leave elements that no building site wants.
+    /// They merge into this treasure, which is sold for `treasureCoinCost`.</summary>
     [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int treasureID;
     public int treasureCoinCost;
 
-    /// Returns whether the element is the treasure or can be merged into it.
+    /// <summary>Returns whether the element is the treasure or can be merged into it.</summary>
     public bool LeadsToTreasure(int elementID) => treasureID != 0 && MergeIDs.GetGroupID(elementID) == MergeIDs.GetGroupID(treasureID);
     public bool IsTreasure(int elementID) => LeadsToTreasure(elementID) && elementID >= treasureID;
 
@@ -57,7 +58,7 @@ public sealed class EpisodeData : ASingleIDData_Int
         return elementGroupIDs.Length == 0 ? faults : faults + CheckSpawners(dataManager);
     }
 
-    /// Checks that the spawners bring only elements that the episode has.
+    /// <summary>Checks that the spawners bring only elements that the episode has.</summary>
     string CheckSpawners(DataManager dataManager)
     {
         var elements = elementGroupIDs.Zip(elementMaxStages)
@@ -80,7 +81,7 @@ public sealed class EpisodeData : ASingleIDData_Int
 
 public sealed class MergeElementData : ASingleIDData_Int
 {
-    /// Experience that a spawner gets when the player merges this element.
+    /// <summary>Experience that a spawner gets when the player merges this element.</summary>
     public int mergeExp;
     public int cooltimeSecond;
     public int skipCoinCost;
@@ -90,38 +91,38 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int size_X;
     public int size_Y;
 
-    /// Further cells that the element covers, outside of its rectangle.
+    /// <summary>Further cells that the element covers, outside of its rectangle.</summary>
     [ArrayGroup(1)] public int[] additionalCoordOffsets_X = [];
     [ArrayGroup(1)] public int[] additionalCoordOffsets_Y = [];
     public bool canMove;
     public bool canStoreInventory;
 
-    /// No rule reads these two columns.
+    /// <summary>No rule reads these two columns.</summary>
     public int mergeElementScore, subtractTimeSecond;
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
-    /// IDs of the locks that the element opens: see `MEP_LockState`.
+    /// <summary>IDs of the locks that the element opens: see `MEP_LockState`.</summary>
     public int[] removableLockIDs = [];
 
-    /// IDs of elements of which one appears when this element is merged or tapped; 0 stands for none. Only elements with an empty list may leave a
-    /// piece of the puzzle.
+    /// <summary>IDs of elements of which one appears when this element is merged or tapped; 0 stands for none.
+    /// Only elements with an empty list may leave a piece of the puzzle.</summary>
     [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int[] randomGenerateElementIDs = [];
     [Dependency(DataManager.Key.MergeSpawnerData, NoneValue = 0)] public int obtainSpawnerID;
 
-    /// Name of the element's picture; if empty, the picture is named after the ID.
+    /// <summary>Name of the element's picture; if empty, the picture is named after the ID.</summary>
     public string imageName = "";
     public int clearExchangeCoinCost;
 
     List<Coord>? _coordOffsets;
 
-    /// ID of the element that two of these merge into; 0 for the last of its group.
+    /// <summary>ID of the element that two of these merge into; 0 for the last of its group.</summary>
     public int MergeResultElementID_Cooked { get; internal set; }
 
-    /// The element's place in its group, from 1 on.
+    /// <summary>The element's place in its group, from 1 on.</summary>
     public int Stage_Cooked { get; internal set; }
 
-    /// Returns the cells that the element covers, relative to its own cell.
+    /// <summary>Returns the cells that the element covers, relative to its own cell.</summary>
     public List<Coord> GetCoordOffsetList() => _coordOffsets ??= MakeCoordOffsetList();
 
     public List<Coord> MakeCoordOffsetList()
@@ -147,7 +148,8 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int GetRemovableLockIDAt(int position) => removableLockIDs.ElementAtOrDefault(position);
     public int GetElementGroupID() => MergeIDs.GetGroupID(ID);
 
-    /// True if the player can sell or discard the element. Everything that a spawner brings needs this, or a full board would be stuck.
+    /// <summary>True if the player can sell or discard the element. Everything that a spawner brings needs this,
+    /// or a full board would be stuck.</summary>
     public bool CanLeave => sellCoinCost > 0 || ableToDiscard;
 
     public override string CustomValidation(DataManager dataManager)
@@ -160,28 +162,28 @@ public sealed class MergeElementData : ASingleIDData_Int
 
 public sealed class MergeSpawnerData : ASingleIDData_Int
 {
-    /// Experience that the spawner needs to become the next one of its group.
+    /// <summary>Experience that the spawner needs to become the next one of its group.</summary>
     public int demandExp;
 
-    /// Seconds of rest after `spawnCountForCooltimeStart` elements.
+    /// <summary>Seconds of rest after `spawnCountForCooltimeStart` elements.</summary>
     public float spawnCooltimeSecond;
     public int spawnCountForCooltimeStart;
     public int skipCoinCost;
 
-    /// Groups of elements whose merges give the spawner experience.
+    /// <summary>Groups of elements whose merges give the spawner experience.</summary>
     public int[] elementGroupIDArray = [];
     public string imageName = "";
 
-    /// ID of the spawner that this one becomes; 0 for the last of its group.
+    /// <summary>ID of the spawner that this one becomes; 0 for the last of its group.</summary>
     public int NextSpawnerID_Cooked { get; internal set; }
 
-    /// The spawner's place in its group, from 1 on.
+    /// <summary>The spawner's place in its group, from 1 on.</summary>
     public int Stage_Cooked { get; internal set; }
 
     public int GetSpawnerGroupID() => MergeIDs.GetGroupID(ID);
 }
 
-/// A sequence of elements that a spawner brings, one after another.
+/// <summary>A sequence of elements that a spawner brings, one after another.</summary>
 public sealed class MergeSpawnElementData : AData
 {
     [Dependency(DataManager.Key.MergeSpawnerData)] public int ID;
@@ -196,20 +198,22 @@ public sealed class MergeSpawnElementData : AData
             .Select(id => $"Spawner {ID} brings {id}, which can neither be sold nor discarded.\n"));
 }
 
-/// The elements that a building site asks for: one for each cell that it covers. The rows of episode 0 hold for all episodes without rows.
+/// <summary>The elements that a building site asks for: one for each cell that it covers.
+/// The rows of episode 0 hold for all episodes without rows.</summary>
 public sealed class EpisodeMergeGoalData : AData
 {
     [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;
     [Dependency(DataManager.Key.MergeElementData)] public int lockedGoalElementID;
     [Dependency(DataManager.Key.MergeElementData)] public int[] consumeElementIDs = [];
 
-    /// Elements that the site asks for instead of `consumeElementIDs` if the player wins few levels a week. If empty, all players get the same.
+    /// <summary>Elements that the site asks for instead of `consumeElementIDs` if the player wins few levels a week.
+    /// If empty, all players get the same.</summary>
     [Dependency(DataManager.Key.MergeElementData)] public int[] lightElementIDs = [];
 
     public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);
     public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
 
-    /// Returns the group of the first element that the site asks for.
+    /// <summary>Returns the group of the first element that the site asks for.</summary>
     public int GetElementGroupID() => MergeIDs.GetGroupID(consumeElementIDs.FirstOrDefault());
     public bool Wants(int elementGroupID) => Array.Exists(consumeElementIDs, id => MergeIDs.GetGroupID(id) == elementGroupID);
     public int[]? GetConsumeElementIDs(int goalElementID) => goalElementID == lockedGoalElementID ? consumeElementIDs : null;
@@ -223,7 +227,7 @@ public sealed class EpisodeMergeGoalData : AData
     }
 }
 
-/// The elements that a finished building site leaves behind.
+/// <summary>The elements that a finished building site leaves behind.</summary>
 public sealed class MergeGoalRewardData : AData
 {
     [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;
@@ -237,7 +241,7 @@ public sealed class MergeGoalRewardData : AData
     public int GetRandomRewardID() => randomRewardIDs.GetRandomOrDefault();
 }
 
-/// The level that first shows an element, and its lesson.
+/// <summary>The level that first shows an element, and its lesson.</summary>
 public sealed class SignatureOfElementData : ASingleIDData_Int
 {
     public int elementID;

@@ -8,12 +8,13 @@ public sealed class MissionData : ASingleIDData_Int
     public int missionGoalCount;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
-    /// True if the mission may be drawn at random.
+    /// <summary>True if the mission may be drawn at random.</summary>
     public bool useForRandom = true;
     [StringDataID] public string descriptionID = "";
     public bool countInDescription;
 
-    /// Returns the mission with this percentage of its count. If the text names no number, the mission asks for a single thing, and stays as it is.
+    /// <summary>Returns the mission with this percentage of its count.
+    /// If the text names no number, the mission asks for a single thing, and stays as it is.</summary>
     public MissionData WithSize(int percent)
     {
         if (percent is 0 or 100 || !countInDescription) return this;
@@ -30,7 +31,7 @@ public sealed class MissionData : ASingleIDData_Int
 
     public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
 
-    /// ID of the text that names the person with this wish, who also sends the letter of thanks. Empty if there is no letter.
+    /// <summary>ID of the text that names the person with this wish, who also sends the letter of thanks. Empty if there is no letter.</summary>
     public string SenderID => GetRewardData()?.surplusSourceID ?? "";
 
     public MissionTypeData? GetMissionTypeData() => DataManager.I.GetMissionTypeData(missionTypeID);
@@ -40,7 +41,7 @@ public sealed class MissionData : ASingleIDData_Int
         countInDescription ? StringDataManager.I.GetString(descriptionID, missionGoalCount) : StringDataManager.I.GetString(descriptionID);
 }
 
-/// A kind of mission: the actions that it counts, and its icon.
+/// <summary>A kind of mission: the actions that it counts, and its icon.</summary>
 public sealed class MissionTypeData : ASingleIDData_Int
 {
     public MissionType missionType;
@@ -48,9 +49,9 @@ public sealed class MissionTypeData : ASingleIDData_Int
     public MissionGroupType missionGroup;
     public int[] elementIDs = [];
 
-    /// Path of the icon's picture.
+    /// <summary>Path of the icon's picture.</summary>
     public string iconSpriteName = "";
 
-    /// Words of the parade's visitors while their next wagon asks for this kind of mission.
+    /// <summary>Words of the parade's visitors while their next wagon asks for this kind of mission.</summary>
     [StringDataID] public string paradeWordsID = "parade.desc";
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A row that exists once for each number of colours.
+/// <summary>A row that exists once for each number of colours.</summary>
 public abstract class APieceCountData : AData
 {
     public int ID;
@@ -9,7 +9,7 @@ public abstract class APieceCountData : AData
     public override DataID GetID() => MakeID(ID, pieceCount);
     public static DoubleID MakeID(int id, int pieceCount) => new(id, pieceCount);
 
-    /// Returns whether the colours in play have a chance above 0, and all others have none.
+    /// <summary>Returns whether the colours in play have a chance above 0, and all others have none.</summary>
     protected bool AreChancesOfColors(params ReadOnlySpan<int> chances)
     {
         for (var i = 0; i < chances.Length; i++) if (chances[i] > 0 != i < Math.Clamp(pieceCount, 1, chances.Length)) return false;
@@ -19,7 +19,7 @@ public abstract class APieceCountData : AData
     protected static int At(int index, params ReadOnlySpan<int> chances) => (uint)index < chances.Length ? chances[index] : 0;
 }
 
-/// Rates of the colours on the first board.
+/// <summary>Rates of the colours on the first board.</summary>
 public sealed class PieceInitRateData : APieceCountData
 {
     public int initRate1, initRate2, initRate3, initRate4, initRate5, initRate6;
@@ -32,7 +32,7 @@ public sealed class PieceInitRateData : APieceCountData
         ? "" : $"Invalid pieceCount. PieceInitRateData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// Weights of the colours that fall during the first moves.
+/// <summary>Weights of the colours that fall during the first moves.</summary>
 public sealed class PieceEarlySpawnChanceData : APieceCountData
 {
     public int earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6;
@@ -46,7 +46,7 @@ public sealed class PieceEarlySpawnChanceData : APieceCountData
             ? "" : $"Invalid pieceCount. PieceEarlySpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// Weights of the colours that fall after the first moves.
+/// <summary>Weights of the colours that fall after the first moves.</summary>
 public sealed class PieceSpawnChanceData : APieceCountData
 {
     public int spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6;
@@ -59,7 +59,7 @@ public sealed class PieceSpawnChanceData : APieceCountData
         ? "" : $"Invalid pieceCount. PieceSpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// Rates of the colours on the first board, and weights of those that fall during the first moves. No rule reads this table.
+/// <summary>Rates of the colours on the first board, and weights of those that fall during the first moves. No rule reads this table.</summary>
 public sealed class StartDifficultyData : APieceCountData
 {
     public int initPieceConnection;
@@ -78,7 +78,7 @@ public sealed class StartDifficultyData : APieceCountData
             ? "" : $"Invalid pieceCount. StartDifficulty : {ID}, PieceCount : {pieceCount}";
 }
 
-/// Weights of the colours that fall after the first moves, and one more setting. No rule reads this table.
+/// <summary>Weights of the colours that fall after the first moves, and one more setting. No rule reads this table.</summary>
 public sealed class GeneralDifficultyData : APieceCountData
 {
     public int powerUpLineDirBlockerTarget;

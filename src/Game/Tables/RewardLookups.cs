@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// Boosters, skills, rewards, and what things cost.
+/// <summary>Boosters, skills, rewards, and what things cost.</summary>
 public static class RewardLookups
 {
     public static BoosterData? GetBoosterData(this DataManager dataManager, int id) => dataManager.GetData<BoosterData>(id);
@@ -39,11 +39,11 @@ public static class RewardLookups
     public static List<WinStreakData> GetSortedWinStreakDataList(this DataManager dataManager) =>
         [.. dataManager.GetDatas<WinStreakData>().OrderBy(static row => row.streak)];
 
-    /// Returns the best row that the streak has reached.
+    /// <summary>Returns the best row that the streak has reached.</summary>
     public static WinStreakData? GetWinStreakDataByStreakCount(this DataManager dataManager, int streakCount) =>
         dataManager.GetSortedWinStreakDataList().FindLast(row => row.streak <= streakCount);
 
-    /// Returns how many times a level counts if it begins with a winning streak of this length.
+    /// <summary>Returns how many times a level counts if it begins with a winning streak of this length.</summary>
     public static int GetRewardRateOfStreak(this DataManager dataManager, int streakCount) =>
         dataManager.GetWinStreakDataByStreakCount(streakCount)?.rewardRate ?? 1;
 

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A day of the week.
+/// <summary>A day of the week.</summary>
 public sealed class WeekdayData : AData
 {
     public DayType ID;
 
-    /// ID of a reward that no rule reads. Developers can get it in the console, by "receiveReward".
+    /// <summary>ID of a reward that no rule reads. Developers can get it in the console, by "receiveReward".</summary>
     [Dependency(DataManager.Key.GameRewardData)] public int hotTimeReward;
 
     public override DataID GetID() => ID;
@@ -16,20 +16,20 @@ public sealed class GameRewardData : ASingleIDData_Int
     public int gold;
     public int heart;
 
-    /// Lives that come as letters into the inbox, even if the player has all lives.
+    /// <summary>Lives that come as letters into the inbox, even if the player has all lives.</summary>
     public int surplusHeart;
     public int ticket;
     public int surplusTicket;
 
-    /// Text that names the sender of the letters with `surplusHeart` and `surplusTicket`.
+    /// <summary>Text that names the sender of the letters with `surplusHeart` and `surplusTicket`.</summary>
     [StringDataID] public string surplusSourceID = "";
     public int energy;
 
-    /// Number of parts of a picture for the gallery. The game sets `pictureID` for the player who gets the reward.
+    /// <summary>Number of parts of a picture for the gallery. The game sets `pictureID` for the player who gets the reward.</summary>
     public int pictureParts;
     [Dependency(DataManager.Key.ContentsEventData, NoneValue = 0)] public int pictureID;
 
-    /// Number of parts of the picture `pictureID` that the player has once these are added.
+    /// <summary>Number of parts of the picture `pictureID` that the player has once these are added.</summary>
     public int picturePart;
     [ArrayGroup(1)] public PrePlayBoosterType[] prePlayBoosterTypes = [];
     [ArrayGroup(1)] public int[] prePlayBoosterCounts = [];
@@ -44,21 +44,22 @@ public sealed class GameRewardData : ASingleIDData_Int
     [ArrayGroup(6)] public PrePlayBoosterType[] videoRewardedPrePlayBoosterTypes = [];
     [ArrayGroup(6)] public int[] videoRewardedPrePlayBoosterCounts = [];
 
-    /// True if the player must not get only coins: the energy in the reward becomes coins only if there are other things, too.
+    /// <summary>True if the player must not get only coins: the energy in the reward becomes coins only if there are other things, too.</summary>
     public bool neverCoinsAlone;
 
-    /// True if the player must get power-ups and boosters: kinds that the player has plenty of are replaced by scarce ones, not by coins.
+    /// <summary>True if the player must get power-ups and boosters: kinds that the player has plenty of are
+    /// replaced by scarce ones, not by coins.</summary>
     public bool keepsThings;
 
-    /// True if the reward contains more than coins and energy.
+    /// <summary>True if the reward contains more than coins and energy.</summary>
     public bool HasThings => heart + surplusHeart + ticket + surplusTicket + pictureParts > 0
         || prePlayBoosterTypes.Length + boosterIDs.Length + timeBasedItemTypes.Length > 0
         || freePrePlayBoosterTypes.Length + freeBoosterIDs.Length + videoRewardedPrePlayBoosterTypes.Length > 0;
 
-    /// The copy shares the arrays, which nobody changes.
+    /// <summary>The copy shares the arrays, which nobody changes.</summary>
     public GameRewardData Clone() => (GameRewardData)MemberwiseClone();
 
-    /// Returns the reward without the items of this type. `part` gets those alone, or null if there are none.
+    /// <summary>Returns the reward without the items of this type. `part` gets those alone, or null if there are none.</summary>
     public GameRewardData Split(TimeBasedItemType type, out GameRewardData? part)
     {
         part = Array.IndexOf(timeBasedItemTypes, type) < 0 ? null : new();
@@ -69,7 +70,7 @@ public sealed class GameRewardData : ASingleIDData_Int
         return rest;
     }
 
-    /// Returns the reward without these power-ups and boosters. `part` gets those alone, or null if there are none.
+    /// <summary>Returns the reward without these power-ups and boosters. `part` gets those alone, or null if there are none.</summary>
     public GameRewardData Split(Func<PrePlayBoosterType, bool> isPowerUp, Func<int, bool> isBooster, out GameRewardData? part)
     {
         part = Array.Exists(prePlayBoosterTypes, type => isPowerUp(type)) || Array.Exists(boosterIDs, id => isBooster(id)) ? new() : null;
@@ -87,7 +88,7 @@ public sealed class GameRewardData : ASingleIDData_Int
         (keys, amounts) = ([.. parts[false].Select(static entry => entry.First)], [.. parts[false].Select(static entry => entry.Second)]);
     }
 
-    /// Adds everything that is in the other reward.
+    /// <summary>Adds everything that is in the other reward.</summary>
     public void Combine(GameRewardData other)
     {
         gold += other.gold;
@@ -115,8 +116,8 @@ public sealed class GameRewardData : ASingleIDData_Int
         return sum;
     }
 
-    /// Returns the sum of several rewards. The sum has no ID, so it ignores contents that `PlayerRecord.LayOutPrizes` has settled for a single
-    /// reward.
+    /// <summary>Returns the sum of several rewards. The sum has no ID,
+    /// so it ignores contents that `PlayerRecord.LayOutPrizes` has settled for a single reward.</summary>
     public static GameRewardData SumOf(IEnumerable<GameRewardData?> rewards)
     {
         var sum = new GameRewardData();
@@ -156,13 +157,13 @@ public sealed class GameRewardData : ASingleIDData_Int
     }
 }
 
-/// The reward for reaching a milestone. Its ID is the level that has to be won.
+/// <summary>The reward for reaching a milestone. Its ID is the level that has to be won.</summary>
 public sealed class LevelMilestoneRewardData : ASingleIDData_Int
 {
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 }
 
-/// A reward for a new version of the game, for players who have reached `level`.
+/// <summary>A reward for a new version of the game, for players who have reached `level`.</summary>
 public sealed class CustomRewardData : ASingleIDData_Int
 {
     public int level;

@@ -11,7 +11,7 @@ public static class ShopLookups
 
     public static List<ShopItemData> GetAllShopItemDataList(this DataManager dataManager) => dataManager.GetDataList<ShopItemData>(Key.ShopItemData);
 
-    /// Returns the product that the player pays for to get this item.
+    /// <summary>Returns the product that the player pays for to get this item.</summary>
     public static InAppPurchaseData? GetShopItemProductID(this DataManager dataManager, ShopItemData item) => dataManager.GetIAPData(item.iapID);
 
     public static ShopItemData? GetShopItemDataByProductID(this DataManager dataManager, string productID) =>
@@ -27,8 +27,8 @@ public static class ShopLookups
     public static InAppPurchaseData? FindIAPData(this DataManager dataManager, string productID) =>
         dataManager.FindData<InAppPurchaseData>(Key.InAppPurchaseData, row => row.productID == productID);
 
-    /// Returns what the reward would cost in coins, piece by piece: coins, power-ups, boosters and parts of pictures. Things that are not sold alone
-    /// count as 0.
+    /// <summary>Returns what the reward would cost in coins, piece by piece: coins, power-ups, boosters and parts of pictures.
+    /// Things that are not sold alone count as 0.</summary>
     public static decimal GetWorthInCoins(this DataManager dataManager, GameRewardData reward)
     {
         decimal sum = reward.gold + reward.pictureParts * ConstDataManager.I.Data.galleryPartCoinPrice;
@@ -45,7 +45,7 @@ public static class ShopLookups
         return sum;
     }
 
-    /// Returns what this much energy costs in coins, at the first purchase of a day.
+    /// <summary>Returns what this much energy costs in coins, at the first purchase of a day.</summary>
     public static decimal GetWorthOfEnergy(this DataManager dataManager, int energy)
     {
         var constants = ConstDataManager.I.Data;
@@ -53,7 +53,7 @@ public static class ShopLookups
             : (decimal)energy * constants.mergeEnergyShopPurchaseCoinCosts[0] / dataManager.GetRewardData(constants.mergeEnergyShopRewardID)!.energy;
     }
 
-    /// Returns the price of one piece in the cheapest pack.
+    /// <summary>Returns the price of one piece in the cheapest pack.</summary>
     static decimal GetPrice(this DataManager dataManager, Func<GameRewardData, bool> isSold) =>
         dataManager.GetDatas<NonCashShopData>().Where(pack => pack is { priceCurrencyType: CurrencyType.Coin, displayCount: > 0 }
                 && dataManager.GetRewardData(pack.rewardID) is { } reward && isSold(reward))

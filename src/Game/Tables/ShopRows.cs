@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// An item of the shop. It has columns for its place in each layout of the shop, and for the items that it hides there.
+/// <summary>An item of the shop. It has columns for its place in each layout of the shop, and for the items that it hides there.</summary>
 public sealed class ShopItemData : ASingleIDData_Int
 {
     public int groupID;
@@ -12,12 +12,12 @@ public sealed class ShopItemData : ASingleIDData_Int
     public int imageIndex;
     [StringDataID] public string lobbyDisplayTagID = "";
 
-    /// Badge that says how much more the item is worth than the coins for the same money: 1 is a star, 2 a label, 0 none.
+    /// <summary>Badge that says how much more the item is worth than the coins for the same money: 1 is a star, 2 a label, 0 none.</summary>
     public int lobbySaleBadgeID;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
 
-    /// Template of the item's row in the shop; empty for the usual one.
+    /// <summary>Template of the item's row in the shop; empty for the usual one.</summary>
     public string templatePath = "";
     public int[] sortOrderExpandNormal = [];
     [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDExpandNormal = [];
@@ -37,7 +37,7 @@ public sealed class ShopItemData : ASingleIDData_Int
     public int specialConditionParam;
 }
 
-/// A product that the store sells for money.
+/// <summary>A product that the store sells for money.</summary>
 public sealed class InAppPurchaseData : AData
 {
     [Dependency(DataManager.Key.ShopItemData, RelatedDataFieldName = "iapID")] public int ID;
@@ -46,13 +46,13 @@ public sealed class InAppPurchaseData : AData
     public string priceInUSD = "";
     public bool isConsumable;
 
-    /// Returns 0 if the price can't be read.
+    /// <summary>Returns 0 if the price can't be read.</summary>
     public decimal Price => decimal.TryParse(priceInUSD, CultureInfo.InvariantCulture, out var price) ? price : 0;
 
     public override DataID GetID() => ID;
 }
 
-/// An offer that costs coins or another currency of the game.
+/// <summary>An offer that costs coins or another currency of the game.</summary>
 public sealed class NonCashShopData : ASingleIDData_Int
 {
     [StringDataID] public string titleID = "";
@@ -60,7 +60,7 @@ public sealed class NonCashShopData : ASingleIDData_Int
     public CurrencyType priceCurrencyType;
     public int price;
 
-    /// Template of the offer's card: `Value1` shows a few things, `Value2` many.
+    /// <summary>Template of the offer's card: `Value1` shows a few things, `Value2` many.</summary>
     public NonCashShopValueType valueType;
     public int displayCount;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds the files of levels in the special groups `Modified` and `ElementTest`. Returns -1 if there is none.
+/// <summary>Finds the files of levels in the special groups `Modified` and `ElementTest`. Returns -1 if there is none.</summary>
 public static class SpecialLevels
 {
     public static int GetModifiedLevelGroupID(int level, bool printError) => FindModifiedLevel(level, printError).levelGroup;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A look of the game. Theme 1 is the usual one.
+/// <summary>A look of the game. Theme 1 is the usual one.</summary>
 public sealed class ResourceThemeData : ASingleIDData_Int
 {
     public string description = "";
 }
 
-/// The time in which another theme replaces the usual one.
+/// <summary>The time in which another theme replaces the usual one.</summary>
 public sealed class ResourceThemeEventData : ADatedData
 {
     [Dependency(DataManager.Key.ResourceThemeData)] public int resourceThemeID;

@@ -4,7 +4,8 @@ public static class TutorialLookups
 {
     public static TutorialData? GetTutorialData(this DataManager dataManager, int id) => dataManager.GetData<TutorialData>(id);
 
-    /// Finds the tutorial of a level. Its row may name the level by its file, and the caller by the number that players see, or the other way round.
+    /// <summary>Finds the tutorial of a level. Its row may name the level by its file, and the caller by the number that players see,
+    /// or the other way round.</summary>
     public static TutorialData? FindTutorialData(this DataManager dataManager, LevelIDType levelIDType, int levelGroup, int level,
         TutorialConditionType conditionType)
     {

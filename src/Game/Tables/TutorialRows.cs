@@ -2,17 +2,17 @@ namespace Fernwick;
 
 public sealed class TutorialData : ASingleIDData_Int
 {
-    /// Tells how `levelGroupID` and `level` count levels. These two are 0 if the tutorial belongs to no level.
+    /// <summary>Tells how `levelGroupID` and `level` count levels. These two are 0 if the tutorial belongs to no level.</summary>
     public LevelIDType levelIDType;
     public int levelGroupID;
     public int level;
     public bool checkPastLevel;
 
-    /// Category of the levels after which the tutorial comes; 0 for any.
+    /// <summary>Category of the levels after which the tutorial comes; 0 for any.</summary>
     [Dependency(DataManager.Key.LevelCategoryData, NoneValue = 0)] public int levelCategoryID;
     public TutorialConditionType conditionType;
 
-    /// Names of the pages or popups that start the tutorial. Only used by the condition types `Page` and `Popup`.
+    /// <summary>Names of the pages or popups that start the tutorial. Only used by the condition types `Page` and `Popup`.</summary>
     public string[] conditionValues = [];
     [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int prerequisiteID;
     [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int afterTutorialID;
@@ -21,20 +21,20 @@ public sealed class TutorialData : ASingleIDData_Int
     public int[] highlightElementIDList = [];
     [StringDataID] public string buttonTextBoxContentsID = "";
 
-    /// Distance of the text box from its usual place: to the right, then up.
+    /// <summary>Distance of the text box from its usual place: to the right, then up.</summary>
     public float[] buttonTextBoxOffset = [];
     public string[] availableStateList = [];
 
     public Vector2 GetButtonTextBoxOffset() => new(buttonTextBoxOffset.ElementAtOrDefault(0), buttonTextBoxOffset.ElementAtOrDefault(1));
 
-    /// Returns the level by the number that players see; 0 and 0 if players never meet it.
+    /// <summary>Returns the level by the number that players see; 0 and 0 if players never meet it.</summary>
     public (int levelGroupID, int level) GetReleaseLevelInfo(DataManager dataManager)
     {
         if (levelIDType == LevelIDType.Release) return (levelGroupID, level);
         return dataManager.FindReleaseLevelDataByFileLevel(levelGroupID, level) is { } row ? (row.releaseGroup, row.releaseLevel) : default;
     }
 
-    /// Returns the file of the level; 0 and 0 if there is none.
+    /// <summary>Returns the file of the level; 0 and 0 if there is none.</summary>
     public (int levelGroupID, int level) GetFileLevelInfo(DataManager dataManager)
     {
         if (levelIDType == LevelIDType.File) return (levelGroupID, level);

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Finds room for the host's text box. The box should cover neither the hand, nor anything that is highlighted, nor anything that the player may
-/// touch.
+/// <summary>Finds room for the host's text box. The box should cover neither the hand, nor anything that is highlighted,
+/// nor anything that the player may touch.</summary>
 sealed class FreeRoom
 {
-    /// In units of the screen. `Step`: distance between two positions that are tried. `Margin`: free space around the box.
+    /// <summary>In units of the screen. `Step`: distance between two positions that are tried. `Margin`: free space around the box.</summary>
     const float Step = 10, Margin = 8;
     const int WeightOfHand = 4;
 
@@ -23,7 +23,8 @@ sealed class FreeRoom
 
     static Box BoxOf(Node node) => node.Rect!.WorldBox;
 
-    /// Adds the parts of the screen that the player can touch. For a popup, also adds its panel and its title, because the text is about them.
+    /// <summary>Adds the parts of the screen that the player can touch.
+    /// For a popup, also adds its panel and its title, because the text is about them.</summary>
     void AddTouchable()
     {
         var (page, popup) = (PageManager.I.GetCurrPageData()!, (Screens.Top as PopupData)?.Popup);
@@ -41,7 +42,7 @@ sealed class FreeRoom
         else if (Global.MergePlay.IsMergeMode?.Invoke() is true) AddIsland(MergeManager.I.Board);
     }
 
-    /// Adds everything that lies on the island, even in fog, and the box about the touched element.
+    /// <summary>Adds everything that lies on the island, even in fog, and the box about the touched element.</summary>
     void AddIsland(MergeBoard island)
     {
         _taken.AddRange(island.Cells.Where(static cell => cell.MergeBaseElement is { } thing && thing.Coord == cell.Coord)
@@ -49,7 +50,7 @@ sealed class FreeRoom
         if (_world.Root.Find<UIMergeElementInfo>(false) is { } box) _taken.Add(BoxOf(box.Node));
     }
 
-    /// Adds the cells that aren't empty, the exits below the board, the level's number, its goals and its moves.
+    /// <summary>Adds the cells that aren't empty, the exits below the board, the level's number, its goals and its moves.</summary>
     void AddLevel(InGameManager level)
     {
         var (half, camera, board) = (new Vector2(0.5f), level.CameraManager.Camera_Board, level.Board);
@@ -59,7 +60,7 @@ sealed class FreeRoom
         foreach (var tag in (ReadOnlySpan<string>)["Goals", "Moves", "LevelInfo"]) if (_world.FindTag(tag) is { } panel) _taken.Add(BoxOf(panel));
     }
 
-    /// Moves the text box up or down to the nearest place where it covers least. Returns the area that is still covered there.
+    /// <summary>Moves the text box up or down to the nearest place where it covers least. Returns the area that is still covered there.</summary>
     internal float Place(UITextBox box)
     {
         box.Height = 0;

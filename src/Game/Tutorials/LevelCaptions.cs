@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows captions above the board that explain or praise something while the player goes on playing. During a lesson, such captions wait or are left
-/// out.
+/// <summary>Shows captions above the board that explain or praise something while the player goes on playing.
+/// During a lesson, such captions wait or are left out.</summary>
 public sealed class LevelCaptions : Component
 {
     static readonly Dictionary<PowerUpType, string> _captions = new()
@@ -15,10 +15,10 @@ public sealed class LevelCaptions : Component
 
     bool IsLessonRunning => Node.Require<TutorialManager>().IsRunning;
 
-    /// True until the level is won. Pieces may still fall after that.
+    /// <summary>True until the level is won. Pieces may still fall after that.</summary>
     bool IsStillToBeWon => _level is { State: InGameState.Play, GoalManager: var goals } && goals.GetRemainGoalTotal() > 0;
 
-    /// True while a lesson runs or a caption is shown.
+    /// <summary>True while a lesson runs or a caption is shown.</summary>
     bool IsSpeaking => IsLessonRunning || _caption.Exists();
 
     public void ListenTo(InGameManager level)
@@ -43,7 +43,7 @@ public sealed class LevelCaptions : Component
 
     // ---- new power-ups
 
-    /// Explains a power-up if the player makes it before its lesson has come. Each kind is explained once.
+    /// <summary>Explains a power-up if the player makes it before its lesson has come. Each kind is explained once.</summary>
     void OnPowerUpMade(ABE_PowerUp made)
     {
         var notes = Global.Notes!;
@@ -61,7 +61,8 @@ public sealed class LevelCaptions : Component
         if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(_captions[powerUp]));
     }
 
-    /// Notes which power-ups the player has set off. Power-ups that go off at the end of a level, or because another one has hit them, don't count.
+    /// <summary>Notes which power-ups the player has set off. Power-ups that go off at the end of a level, or because another
+    /// one has hit them, don't count.</summary>
     void OnPowerUpLaunched(PowerUpType powerUp)
     {
         TakeCaptionAway();
@@ -69,8 +70,8 @@ public sealed class LevelCaptions : Component
             Global.ChangeNotes(notes => notes.litPowerUps.Add(powerUp));
     }
 
-    /// Explains the candy wheel, which has no lesson. Waits until other lessons have ended. Shows nothing if the player makes a move before that, or
-    /// if the wheel is gone.
+    /// <summary>Explains the candy wheel, which has no lesson. Waits until other lessons have ended. Shows nothing if the player makes a move before
+    /// that, or if the wheel is gone.</summary>
     IEnumerator<Wait> ProcessExplainWheel(BE_PowerUp_Color wheel)
     {
         for (var moves = _level.GoalManager.ElapsedMoveCount; IsLessonRunning;)
@@ -83,7 +84,7 @@ public sealed class LevelCaptions : Component
         ShowCaption(StringDataManager.I.GetString($"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant()));
     }
 
-    /// Explains once why two power-ups side by side glow, unless the player has already combined two of them.
+    /// <summary>Explains once why two power-ups side by side glow, unless the player has already combined two of them.</summary>
     void ExplainPair()
     {
         if (IsPairUnexplained) StartRoutine(ProcessExplainPair());
@@ -105,7 +106,7 @@ public sealed class LevelCaptions : Component
 
     // ---- blockers that take several hits
 
-    /// Explains once how to recognise a blocker that takes more hits than the one in its lesson.
+    /// <summary>Explains once how to recognise a blocker that takes more hits than the one in its lesson.</summary>
     IEnumerator<Wait> ProcessExplainStrongBlocker()
     {
         const float Pause = 0.5f;
@@ -116,7 +117,8 @@ public sealed class LevelCaptions : Component
         ShowCaption(StringDataManager.I.GetString(news));
     }
 
-    /// Returns the ID of the text about the first blocker on the board that takes several hits and is new to the player, or an empty text.
+    /// <summary>Returns the ID of the text about the first blocker on the board that takes several hits and is new to the player,
+    /// or an empty text.</summary>
     string FindTextOfStrongBlocker() =>
         !TutorialManager.IsEnabled || _level is not { State: InGameState.Play, StartInfo: { autoPlayMode: false, agentMode: false } } ? ""
         : _level.Board.CellsInView.SelectMany(static cell => new AElement?[] { cell.BaseElement, cell.CoverElement })
@@ -131,7 +133,7 @@ public sealed class LevelCaptions : Component
     int _moves;
     bool _hasPraised;
 
-    /// Number of texts that praise a great move. The game shows all of them in turn before it repeats the first.
+    /// <summary>Number of texts that praise a great move. The game shows all of them in turn before it repeats the first.</summary>
     const int TextsOfPraise = 16;
 
     void NotePieces()
@@ -141,7 +143,7 @@ public sealed class LevelCaptions : Component
         _hasPraised &= _moves > 0;
     }
 
-    /// Praises a single tap that has cleared more than half of the board, once in each level.
+    /// <summary>Praises a single tap that has cleared more than half of the board, once in each level.</summary>
     void PraiseGreatMove()
     {
         var (pieces, moves) = (_pieces, _moves);
@@ -156,7 +158,7 @@ public sealed class LevelCaptions : Component
 
     // ---- the caption
 
-    /// Shows a text right above the board, where it covers no cell.
+    /// <summary>Shows a text right above the board, where it covers no cell.</summary>
     void ShowCaption(string text)
     {
         var (toasts, board) = (ToastManager.I.Node, _level.Board);
@@ -173,18 +175,18 @@ public sealed class LevelCaptions : Component
 
 public sealed partial class PlayerNotes
 {
-    /// Kinds of power-ups that the player has set off, alone or combined.
+    /// <summary>Kinds of power-ups that the player has set off, alone or combined.</summary>
     public List<PowerUpType> litPowerUps = [];
 
-    /// Kinds of power-ups that the player has made out of pieces, outside of lessons.
+    /// <summary>Kinds of power-ups that the player has made out of pieces, outside of lessons.</summary>
     public List<PowerUpType> madePowerUps = [];
 
-    /// True once the player has read that two power-ups side by side go off together.
+    /// <summary>True once the player has read that two power-ups side by side go off together.</summary>
     public bool hasReadOfPair;
 
-    /// IDs of the texts about strong blockers that the player has read.
+    /// <summary>IDs of the texts about strong blockers that the player has read.</summary>
     public List<string> strongBlockers = [];
 
-    /// Number of times that a great move was praised, in all levels.
+    /// <summary>Number of times that a great move was praised, in all levels.</summary>
     public int cheersForBangs;
 }

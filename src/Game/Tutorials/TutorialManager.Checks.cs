@@ -2,12 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Finds the lesson for an occasion, such as an opened popup: first among the lessons of the current level, then among those of earlier levels.
+/// <summary>Finds the lesson for an occasion, such as an opened popup:
+/// first among the lessons of the current level, then among those of earlier levels.</summary>
 public sealed partial class TutorialManager
 {
     void CheckTutorial(TutorialConditionType conditionType) => CheckTutorial(conditionType, null);
 
-    /// Begins the lessons for this occasion, unless a lesson is running. `executeTutorialCount` gets the number of lessons that have begun.
+    /// <summary>Begins the lessons for this occasion, unless a lesson is running.
+    /// `executeTutorialCount` gets the number of lessons that have begun.</summary>
     public void CheckTutorial(TutorialConditionType conditionType, StrongBox<int>? executeTutorialCount)
     {
         if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
@@ -20,7 +22,8 @@ public sealed partial class TutorialManager
         if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckEnabledPage", TutorialConditionType.Page, $"{page.PageID}"));
     }
 
-    /// Ignores popups without lessons. Otherwise the check for such a popup would prevent the lesson of the popup that opens right after it.
+    /// <summary>Ignores popups without lessons. Otherwise the check for such a popup would prevent the lesson of the
+    /// popup that opens right after it.</summary>
     void OnPushedPopup(PopupData popup)
     {
         var screen = $"{popup.PopupID}";
@@ -31,7 +34,7 @@ public sealed partial class TutorialManager
 
     // ---- lessons at the fair and on the island
 
-    /// Runs all lessons for this occasion, one after the other.
+    /// <summary>Runs all lessons for this occasion, one after the other.</summary>
     IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, StrongBox<int> count)
     {
         using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
@@ -58,7 +61,7 @@ public sealed partial class TutorialManager
     static bool IsAbout(TutorialData lesson, TutorialConditionType conditionType, string screen) =>
         lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen);
 
-    /// Begins the lesson for a page or popup. Waits until the popup has its full size, so that the lesson can highlight its parts.
+    /// <summary>Begins the lesson for a page or popup. Waits until the popup has its full size, so that the lesson can highlight its parts.</summary>
     IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen, APopup? growing = null)
     {
         using var running = Enlist(name, out var dimmerID);
@@ -83,11 +86,11 @@ public sealed partial class TutorialManager
             LevelOf(lesson) is var (group, level) && level <= current.level && (group == 0 || group == current.group);
     }
 
-    /// Returns the level of a lesson, counted in the same way as the player's level.
+    /// <summary>Returns the level of a lesson, counted in the same way as the player's level.</summary>
     static (int group, int level) LevelOf(TutorialData lesson) =>
         Player!.UseReleaseLevel ? lesson.GetReleaseLevelInfo(DataManager.I) : lesson.GetFileLevelInfo(DataManager.I);
 
-    /// Makes `IsRunning` true until the returned value is disposed.
+    /// <summary>Makes `IsRunning` true until the returned value is disposed.</summary>
     Enlisted Enlist(string name, out string dimmerID)
     {
         _runningList.Add(name);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Begins lessons before the first move of a level. Such a lesson ends with the level at the latest.
+/// <summary>Begins lessons before the first move of a level. Such a lesson ends with the level at the latest.</summary>
 public sealed partial class TutorialManager
 {
     InGameManager? _level;
@@ -46,7 +46,7 @@ public sealed partial class TutorialManager
                 && (group == 0 || group == start.releaseLevelGroupID);
     }
 
-    /// Begins the lesson as soon as no popup is open, for example when the player has closed the menu.
+    /// <summary>Begins the lesson as soon as no popup is open, for example when the player has closed the menu.</summary>
     IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson, Routine? last)
     {
         if (last is not null) yield return last;

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Begins lessons at the fair and on the island, as soon as the player can touch something there after an arrival.
+/// <summary>Begins lessons at the fair and on the island, as soon as the player can touch something there after an arrival.</summary>
 public sealed partial class TutorialManager
 {
-    /// Mode of the lobby for which lessons were last looked up.
+    /// <summary>Mode of the lobby for which lessons were last looked up.</summary>
     string _askedMode = "";
 
-    /// Current mode of the lobby, such as the fair or the island. Empty on other pages, and in the arena.
+    /// <summary>Current mode of the lobby, such as the fair or the island. Empty on other pages, and in the arena.</summary>
     static string Mode => PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby }
         && LobbyState.I.Mode is not LobbyState.AllStarArena ? LobbyState.I.Mode : "";
 
-    /// True if the fair has a lesson for the player, now or at a later arrival.
+    /// <summary>True if the fair has a lesson for the player, now or at a later arrival.</summary>
     public static bool HasLessonForFair => Find(static lesson => lesson.conditionType == TutorialConditionType.LobbyInputEnabled
         && lesson.availableStateList.Contains(LobbyState.Main) && IsValid(lesson));
 

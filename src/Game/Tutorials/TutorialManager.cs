@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Begins lessons at their occasion, one at a time, and saves which lessons are over.
+/// <summary>Begins lessons at their occasion, one at a time, and saves which lessons are over.</summary>
 public sealed partial class TutorialManager : SingletonComponent<TutorialManager>
 {
     const int LobbyTutorialPlayCountMax = 5;
 
     readonly List<string> _runningList = [];
 
-    /// The running lesson, or null.
+    /// <summary>The running lesson, or null.</summary>
     TutorialData? _tutorialData;
 
-    /// ID of the running lesson, or 0.
+    /// <summary>ID of the running lesson, or 0.</summary>
     public int CurrentID => _tutorialData?.ID ?? 0;
 
-    /// ID of the dimmer that blocks touches between the parts of a lesson.
+    /// <summary>ID of the dimmer that blocks touches between the parts of a lesson.</summary>
     string _topDimmerID = "";
 
     static PlayerView? Player => Global.Player;
@@ -35,7 +35,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     // ---- running a lesson
 
-    /// Begins the lesson. Returns false if that isn't possible now.
+    /// <summary>Begins the lesson. Returns false if that isn't possible now.</summary>
     bool Run(TutorialData lesson, string topDimmerID)
     {
         if (IsBehaviorTreeRunning) return false;
@@ -65,8 +65,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     static string NameForLog(TutorialData lesson) => $"Tutorial_{lesson.GetReleaseLevelInfo(DataManager.I).level}";
 
-    /// Sets the variables of a tree that serves many lessons. Also saves a lesson as over if it ends with an error, because the same error would come
-    /// at every visit.
+    /// <summary>Sets the variables of a tree that serves many lessons.
+    /// Also saves a lesson as over if it ends with an error, because the same error would come at every visit.</summary>
     void OnLoadedTutorialData(BehaviorTree tree)
     {
         tree.Broke += () => SaveCurrTutorial(null);
@@ -76,8 +76,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         tree.SetVariable("ButtonTextBoxOffset", lesson.GetButtonTextBoxOffset());
     }
 
-    /// Called when a lesson has ended. Begins the lesson that should follow it, if there is one. Callers that wait for the first lesson also wait for
-    /// the second one.
+    /// <summary>Called when a lesson has ended. Begins the lesson that should follow it, if there is one.
+    /// Callers that wait for the first lesson also wait for the second one.</summary>
     void OnEnd()
     {
         var ended = _tutorialData!;
@@ -87,7 +87,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         if (IsAtItsPlace(next) && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
 
-    /// True if the lesson can begin here. False if the popup that the lesson is about isn't open: then the lesson comes when that popup opens.
+    /// <summary>True if the lesson can begin here. False if the popup that the lesson is about isn't open:
+    /// then the lesson comes when that popup opens.</summary>
     static bool IsAtItsPlace(TutorialData lesson) => lesson.conditionType != TutorialConditionType.Popup
         || Screens.Top is PopupData popup && lesson.conditionValues.Contains($"{popup.PopupID}");
 
@@ -101,20 +102,22 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         else _level.InputController.IgnoreTouch();
     }
 
-    /// Seconds that a lesson must be visible before the player can have read it. Earlier touches were meant for the screen without the lesson.
+    /// <summary>Seconds that a lesson must be visible before the player can have read it.
+    /// Earlier touches were meant for the screen without the lesson.</summary>
     internal const float SecondsToSee = 0.8f;
 
-    /// IDs of lessons that come again because they ended before the player could read them. This happens only once for each lesson.
+    /// <summary>IDs of lessons that come again because they ended before the player could read them.
+    /// This happens only once for each lesson.</summary>
     readonly HashSet<int> _putOff = [];
 
-    /// Time at which the lesson became visible and touches were allowed.
+    /// <summary>Time at which the lesson became visible and touches were allowed.</summary>
     double _shownAt;
 
-    /// True if a lesson that is skipped by the back key doesn't come again at the next visit.
+    /// <summary>True if a lesson that is skipped by the back key doesn't come again at the next visit.</summary>
     internal bool EndsForGood { get; set; } = true;
 
-    /// Called for the back key. Opens the menu of a level, which ends the lesson until the menu is closed. Elsewhere, skips the lesson. If the player
-    /// can't have read it yet, the lesson comes again, but only once.
+    /// <summary>Called for the back key. Opens the menu of a level, which ends the lesson until the menu is closed. Elsewhere, skips the lesson. If
+    /// the player can't have read it yet, the lesson comes again, but only once.</summary>
     void GoBack()
     {
         if (Screens.Top is PageData { PageID: PageID.InGame, Page: { } level }) level.__OnUIBtnEscape();
@@ -124,11 +127,11 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     internal bool CanBeRead => World.Clock.Now - _shownAt >= SecondsToSee;
 
-    /// Returns true if the current lesson ends before the player can have read it, and notes that. Such a lesson comes again, but only once: the
-    /// second time, the result is false.
+    /// <summary>Returns true if the current lesson ends before the player can have read it, and notes that. Such a lesson comes again, but only once:
+    /// the second time, the result is false.</summary>
     internal bool NoteIfTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
 
-    /// Skips the lesson for good.
+    /// <summary>Skips the lesson for good.</summary>
     internal void Leave()
     {
         if (_tutorialData is not null) SaveCurrTutorial(BehaviorTreeManager.I.Stop);
@@ -149,7 +152,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     // ---- saving
 
-    /// Saves that the lesson is over. After an error the player can try again; `onDeclined` is called if they don't want to.
+    /// <summary>Saves that the lesson is over. After an error the player can try again; `onDeclined` is called if they don't want to.</summary>
     public void SaveCurrTutorial(Action? onSaved, Action? onDeclined = null)
     {
         if (_tutorialData is not { } lesson)
@@ -169,7 +172,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
             }, onDeclined));
     }
 
-    /// Asks the player whether to try again, after a request of a lesson has failed.
+    /// <summary>Asks the player whether to try again, after a request of a lesson has failed.</summary>
     internal static void AskToTryAgain(Action again, Action? onDeclined) =>
         PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("common.ui_send_failed"), isYes =>
         {

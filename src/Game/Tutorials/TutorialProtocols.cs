@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Saves in the player's record that a lesson is over.
+/// <summary>Saves in the player's record that a lesson is over.</summary>
 public sealed class Protocol_SaveTutorial : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SaveTutorial;

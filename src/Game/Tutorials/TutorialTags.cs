@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tags by which lessons find their own parts, such as the finger, on the screen.
+/// <summary>Tags by which lessons find their own parts, such as the finger, on the screen.</summary>
 public static class TutorialTags
 {
     public const string TutorialParent = "TutorialParent";

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Presents a new booster with its picture, its name and its effect. When the player takes the booster, it flies to its button.
+/// <summary>Presents a new booster with its picture, its name and its effect. When the player takes the booster, it flies to its button.</summary>
 public sealed class UIBoosterReward : APopup
 {
-    /// `tutorialID`: ID of the lesson that gives the reward. The lesson is over for good once the reward is given, even if the lesson was interrupted
-    /// before.
+    /// <summary>`tutorialID`: ID of the lesson that gives the reward.
+    /// The lesson is over for good once the reward is given, even if the lesson was interrupted before.</summary>
     public sealed record Param(int rewardID, int tutorialID);
 
     Image _icon = null!;
@@ -41,7 +41,8 @@ public sealed class UIBoosterReward : APopup
             response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
     }
 
-    /// Adds the booster to the running level, which has its own list of boosters, and lets the picture fly to the booster's button.
+    /// <summary>Adds the booster to the running level, which has its own list of boosters,
+    /// and lets the picture fly to the booster's button.</summary>
     void Give(GameRewardData reward)
     {
         var level = World.Get<InGameManager>();

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// A text box that is closed by any touch of the screen.
+/// <summary>A text box that is closed by any touch of the screen.</summary>
 public sealed class UIButtonTextBox : Component
 {
-    /// Seconds in which touches are ignored. Nobody can have read the text by then, so these touches were meant for something else.
+    /// <summary>Seconds in which touches are ignored. Nobody can have read the text by then,
+    /// so these touches were meant for something else.</summary>
     const float SecondsToRead = 0.5f;
 
     double _shownAt;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A speech bubble that is no larger than its sentence needs.
+/// <summary>A speech bubble that is no larger than its sentence needs.</summary>
 public sealed class UITextBox : Component
 {
     const float Step = 10;
@@ -8,20 +8,20 @@ public sealed class UITextBox : Component
     Text _text = null!;
     Node _host = null!, _bubble = null!, _prompt = null!;
 
-    /// `_margin`: difference between the size of the bubble and that of its text. `_maxWidth`: greatest width of the text.
+    /// <summary>`_margin`: difference between the size of the bubble and that of its text. `_maxWidth`: greatest width of the text.</summary>
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 
-    /// Heights above the usual place at which the host can stand. Empty: the host can stand at any height.
+    /// <summary>Heights above the usual place at which the host can stand. Empty: the host can stand at any height.</summary>
     readonly List<float> _places = [];
 
-    /// Parts of the screen that the host and the bubble cover at their full size, without the small prompt.
+    /// <summary>Parts of the screen that the host and the bubble cover at their full size, without the small prompt.</summary>
     internal List<Box> Parts => new List<Node> { _host, _bubble }.FindAll(static part => part.Active).ConvertAll(part =>
         Box.FromCorners(Node.ToWorld(part.Position + part.Rect!.Box.Min), Node.ToWorld(part.Position + part.Rect.Box.Max)));
 
     float _height;
 
-    /// Height of the host above his usual place.
+    /// <summary>Height of the host above his usual place.</summary>
     internal float Height
     {
         get => _height;
@@ -32,7 +32,7 @@ public sealed class UITextBox : Component
         }
     }
 
-    /// Returns the heights to try for the host, above and below his usual place, the nearest first.
+    /// <summary>Returns the heights to try for the host, above and below his usual place, the nearest first.</summary>
     internal IEnumerable<float> HeightsToTry(float step)
     {
         if (_places.Count > 0) return _places;
@@ -52,6 +52,6 @@ public sealed class UITextBox : Component
 
     public void HideHost() => _host.Active = false;
 
-    /// Shows the small sign that tells the player to touch the screen anywhere to continue.
+    /// <summary>Shows the small sign that tells the player to touch the screen anywhere to continue.</summary>
     public void ShowPrompt() => _prompt.Active = true;
 }

@@ -2,7 +2,7 @@ namespace Engine.Tests.Core;
 
 public sealed class LogTests
 {
-    /// Rules write some hundred thousand debug lines a second.
+    /// <summary>Rules write some hundred thousand debug lines a second.</summary>
     [Fact]
     public void The_text_of_a_log_line_is_only_made_if_somebody_listens()
     {
@@ -18,7 +18,7 @@ public sealed class LogTests
         Assert.Equal("  1 of 2.50", Assert.Single(heard));
     }
 
-    /// For example, the terminal was closed, or the output goes to a file on a full disk.
+    /// <summary>For example, the terminal was closed, or the output goes to a file on a full disk.</summary>
     [Fact]
     public void A_line_that_cannot_be_printed_does_not_stop_the_game()
     {

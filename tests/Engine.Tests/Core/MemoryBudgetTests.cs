@@ -10,7 +10,7 @@ public class MemoryBudgetTests
         public void Free() => IsGone = true;
     }
 
-    /// Four things of 100 bytes each. One that is in use stays, whatever the budget.
+    /// <summary>Four things of 100 bytes each. One that is in use stays, whatever the budget.</summary>
     [Theory]
     [InlineData(400, "")]
     [InlineData(350, "90")]

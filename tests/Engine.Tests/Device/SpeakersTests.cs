@@ -17,7 +17,7 @@ public class SpeakersTests : IDisposable
         File.Delete(_file);
     }
 
-    /// Opens a device that writes all that it plays into the file, as fast as it can.
+    /// <summary>Opens a device that writes all that it plays into the file, as fast as it can.</summary>
     Speakers Open()
     {
         Connect();

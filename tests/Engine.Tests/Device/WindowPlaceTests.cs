@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public class WindowPlaceTests
 {
-    /// Swedish and some other languages write numbers with a longer minus sign.
+    /// <summary>Swedish and some other languages write numbers with a longer minus sign.</summary>
     [Fact]
     public void The_size_of_a_window_is_read_correctly_in_every_language()
     {

@@ -4,11 +4,11 @@ using static SDL.SDL3;
 
 namespace Engine.Tests;
 
-/// Tests a real window on a screen in memory. Only one such window may exist at a time.
+/// <summary>Tests a real window on a screen in memory. Only one such window may exist at a time.</summary>
 [Collection("Device")]
 public unsafe class WindowTests : IDisposable
 {
-    /// Writes down what the game sees, frame by frame.
+    /// <summary>Writes down what the game sees, frame by frame.</summary>
     sealed class Witness : Component
     {
         public readonly StringBuilder Seen = new();

@@ -42,7 +42,7 @@ public class CameraTests
         Assert.Equal("r.", scene.Draw());
     }
 
-    /// For example, a card is lifted out of its screen to stand above a dark layer.
+    /// <summary>For example, a card is lifted out of its screen to stand above a dark layer.</summary>
     [Fact]
     public void Nodes_that_the_camera_of_their_canvas_does_not_show_are_drawn_by_another()
     {

@@ -6,7 +6,7 @@ public class DrawOrderTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// Names of the drawables from the rearmost to the foremost.
+    /// <summary>Names of the drawables from the rearmost to the foremost.</summary>
     string Order()
     {
         var names = "";

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Engine.Tests.Drawing;
 
-/// Tests OpenGL without a screen.
+/// <summary>Tests OpenGL without a screen.</summary>
 [Collection("Device")]
 public unsafe class GlTests : IDisposable
 {
@@ -36,7 +36,7 @@ public unsafe class GlTests : IDisposable
         _world.Dispose();
     }
 
-    /// Builds one of each thing that can be drawn.
+    /// <summary>Builds one of each thing that can be drawn.</summary>
     void Build()
     {
         new Node(_world).Add<Camera>();
@@ -71,7 +71,7 @@ public unsafe class GlTests : IDisposable
         return node;
     }
 
-    /// Draws a frame through OpenGL, and counts the pixels that differ from the same frame in memory, and those that differ much.
+    /// <summary>Draws a frame through OpenGL, and counts the pixels that differ from the same frame in memory, and those that differ much.</summary>
     (int Off, int Far) Compare(Renderer fast)
     {
         using var memory = new MemorySurface(Width, Height);

@@ -88,7 +88,7 @@ public class ImageTests
         Assert.Equal(expected, scene.Draw());
     }
 
-    /// Each picture is 3.7 pixels wide here.
+    /// <summary>Each picture is 3.7 pixels wide here.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.35f)]

@@ -74,7 +74,7 @@ public class MaskTests
         Assert.Equal(darkness, scene.DrawPixel(100 + x, 100 + y).Alpha / 255f, 0.1f);
     }
 
-    /// Each mask only shows sprites whose `SortingOrder` lies in its own range.
+    /// <summary>Each mask only shows sprites whose `SortingOrder` lies in its own range.</summary>
     [Theory]
     [InlineData(4, "rr..")]
     [InlineData(3, "....")]

@@ -37,7 +37,7 @@ public class PictureTests
         }
     }
 
-    /// Pixels that would look coarse at the wanted size are not used.
+    /// <summary>Pixels that would look coarse at the wanted size are not used.</summary>
     [Theory]
     [InlineData(100, 100)]
     [InlineData(90, 100)]
@@ -74,7 +74,7 @@ public class PictureTests
         }
     }
 
-    /// The pictures of a popup that grows as it opens are made once, not for each frame.
+    /// <summary>The pictures of a popup that grows as it opens are made once, not for each frame.</summary>
     [Fact]
     public void A_growing_picture_gets_the_pixels_of_its_full_size_at_once()
     {
@@ -129,7 +129,7 @@ public class PictureTests
         Assert.Equal("rgbw rgbw", scene.Draw());
     }
 
-    /// A shader changes neither the size nor the transparency of a picture. A missing shader changes nothing.
+    /// <summary>A shader changes neither the size nor the transparency of a picture. A missing shader changes nothing.</summary>
     [Theory]
     [InlineData("grey", 0xFF4C4C4C)]
     [InlineData("missing", 0xFFFF0000)]

@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Engine.Tests.Drawing;
 
-/// A world on a tiny screen. Pictures are written as rows of letters, and what is drawn is
-/// read the same way: red, green, blue, white, a dot for nothing.
+/// <summary>A world on a tiny screen. Pictures are written as rows of letters, and what is drawn is
+/// read the same way: red, green, blue, white, a dot for nothing.</summary>
 sealed class Scene : IDisposable
 {
     static readonly Dictionary<char, SKColor> _colors = new()
@@ -44,7 +44,7 @@ sealed class Scene : IDisposable
         return new("test", recorder.EndRecording());
     }
 
-    /// Adds a UI node with its lower left corner at this place.
+    /// <summary>Adds a UI node with its lower left corner at this place.</summary>
     public Node Place(float x, float y, float width, float height, Node? parent = null)
     {
         var node = new Node(World, "", parent);
@@ -55,7 +55,7 @@ sealed class Scene : IDisposable
         return node;
     }
 
-    /// Draws the world, and returns its rows from the top, without spaces at their ends. A mixed colour is a question mark.
+    /// <summary>Draws the world, and returns its rows from the top, without spaces at their ends. A mixed colour is a question mark.</summary>
     public string Draw()
     {
         using var renderer = new Renderer(World, _surface) { Background = Color.Clear };

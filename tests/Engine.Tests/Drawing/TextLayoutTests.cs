@@ -5,7 +5,7 @@ namespace Engine.Tests.Drawing;
 
 public class TextLayoutTests
 {
-    /// All digits are this wide at size 100.
+    /// <summary>All digits are this wide at size 100.</summary>
     const float Digit = 56.2f;
 
     static readonly TextFormat _format = new(100, 100, 1.22f, true, TextAlign.Left, VerticalAlign.Top, TextOverflow.Show);

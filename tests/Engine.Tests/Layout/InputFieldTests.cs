@@ -22,7 +22,8 @@ public class InputFieldTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// Types a script, whose words are keys or letters: "ab Left ^Home C+V" types ab, and presses Left, Home with Shift and V with Control.
+    /// <summary>Types a script, whose words are keys or letters: "ab Left ^Home C+V" types ab, and presses Left,
+    /// Home with Shift and V with Control.</summary>
     void Type(string script)
     {
         foreach (var word in script.Split(' ', StringSplitOptions.RemoveEmptyEntries))

@@ -9,14 +9,14 @@ public sealed class LayoutTests : IDisposable
 
     public void Dispose() => _authored.Dispose();
 
-    /// Makes a node of 400 x 300 with this content.
+    /// <summary>Makes a node of 400 x 300 with this content.</summary>
     Node Make(string inside)
     {
         _authored.Write("ui.xml", $"""<Node rect="bottomleft 400 300">{inside}</Node>""");
         return _authored.Make("ui");
     }
 
-    /// Returns the lower left corner and the size of each child after the next frame, measured from the parent's corner.
+    /// <summary>Returns the lower left corner and the size of each child after the next frame, measured from the parent's corner.</summary>
     string Places(Node parent)
     {
         _authored.World.Step(0.1f);
@@ -144,7 +144,7 @@ public sealed class LayoutTests : IDisposable
     }
 }
 
-/// Stands for a text: `Length` units of letters, in lines that are 10 high.
+/// <summary>Stands for a text: `Length` units of letters, in lines that are 10 high.</summary>
 public sealed class Letters : Component, IPreferredSize
 {
     public float Length { get; set; }

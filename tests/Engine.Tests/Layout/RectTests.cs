@@ -15,7 +15,7 @@ public sealed class RectTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// Lower left corner and size, in the parent's units from its lower left corner.
+    /// <summary>Lower left corner and size, in the parent's units from its lower left corner.</summary>
     string Place
     {
         get

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine.Tests.Layout;
 
-/// A screen of 1080 x 1920 with rectangles to touch.
+/// <summary>A screen of 1080 x 1920 with rectangles to touch.</summary>
 sealed class Screenful : IDisposable
 {
     readonly Node _root;
@@ -19,7 +19,7 @@ sealed class Screenful : IDisposable
 
     public void Dispose() => World.Dispose();
 
-    /// Places a rectangle by its lower left corner on the screen.
+    /// <summary>Places a rectangle by its lower left corner on the screen.</summary>
     public Node Place(string name, float x, float y, float width, float height, Node? parent = null)
     {
         var node = new Node(World, name, parent ?? _root);
@@ -31,7 +31,7 @@ sealed class Screenful : IDisposable
         return node;
     }
 
-    /// Takes these steps of the pointer, one in each frame: "down 50 50; move 90 50; up 90 50; lose; turn -1; wait 30".
+    /// <summary>Takes these steps of the pointer, one in each frame: "down 50 50; move 90 50; up 90 50; lose; turn -1; wait 30".</summary>
     public void Do(string steps)
     {
         foreach (var step in steps.Split("; "))

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Layout;
 
-/// Tests a list of 1000 units in a view of 400, scrolled to its top.
+/// <summary>Tests a list of 1000 units in a view of 400, scrolled to its top.</summary>
 public sealed class ScrollTests : IDisposable
 {
     readonly Screenful _screen = new();

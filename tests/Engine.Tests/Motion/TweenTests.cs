@@ -16,7 +16,7 @@ public class TweenTests : IDisposable
         foreach (var seconds in frames) _world.Step(seconds);
     }
 
-    /// Returns the node's x after each frame of 0.1 s.
+    /// <summary>Returns the node's x after each frame of 0.1 s.</summary>
     string Frames(int count)
     {
         var places = new List<string>();

@@ -11,14 +11,14 @@ public class SoundTests : IDisposable
     public SoundTests() => _world.Sounds.Mixer = _mixer;
     public void Dispose() => _world.Dispose();
 
-    /// Lets time pass, and returns the samples that were played.
+    /// <summary>Lets time pass, and returns the samples that were played.</summary>
     float[] Hear(double seconds)
     {
         _world.Step((float)seconds);
         return Hear(_mixer, seconds);
     }
 
-    /// Mixes faster than a sound device, and so has to wait for the tunes.
+    /// <summary>Mixes faster than a sound device, and so has to wait for the tunes.</summary>
     static float[] Hear(Mixer mixer, double seconds)
     {
         const int Block = 2048;
@@ -31,7 +31,7 @@ public class SoundTests : IDisposable
         return heard;
     }
 
-    /// Returns the samples of a tune that plays alone.
+    /// <summary>Returns the samples of a tune that plays alone.</summary>
     float[] Alone(string tune, double seconds)
     {
         var alone = new Mixer();

@@ -117,7 +117,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal([away], Directory.GetFiles(_folder).Except(Directory.GetFiles(_folder, "store.*")));
     }
 
-    /// The game has a copy of its store, so a file without the game's table can only be a badly damaged one.
+    /// <summary>The game has a copy of its store, so a file without the game's table can only be a badly damaged one.</summary>
     [Fact]
     public void A_file_with_other_tables_gives_way_to_the_copy()
     {
@@ -132,7 +132,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((12, StoreState.Kept, true), (repaired.GetInt("level"), repaired.State, File.Exists(repaired.Repair?.DamagedFile)));
     }
 
-    /// The values of a new player are only in the log until it is first moved into the database file.
+    /// <summary>The values of a new player are only in the log until it is first moved into the database file.</summary>
     [Fact]
     public void A_new_players_lost_log_is_replaced_by_the_copy()
     {
@@ -143,7 +143,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((12, true), (next.GetInt("level"), next.Repair?.CopyTime is not null));
     }
 
-    /// The game may take so long to end that a copy without values is written.
+    /// <summary>The game may take so long to end that a copy without values is written.</summary>
     [Fact]
     public void A_file_without_values_is_not_damaged_if_all_were_deleted()
     {
@@ -157,7 +157,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((null, ""), (next.Repair, next.Problem));
     }
 
-    /// The damage is that of a failing disk, a bad cable or a curious player.
+    /// <summary>The damage is that of a failing disk, a bad cable or a curious player.</summary>
     [Fact]
     public void Any_damage_leaves_either_the_last_state_or_the_copy()
     {
@@ -195,7 +195,7 @@ public class KeyValueStoreTests : IDisposable
         });
     }
 
-    /// The copy is missing or has the same damage.
+    /// <summary>The copy is missing or has the same damage.</summary>
     [Fact]
     public void Without_a_good_copy_readable_values_are_recovered()
     {
@@ -336,7 +336,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((300, playsOn ? 13 : 12, null), (again.GetInt("coins"), again.GetInt("level"), again.Repair));
     }
 
-    /// Opens a copy of the folder, as it is left if the game is killed now.
+    /// <summary>Opens a copy of the folder, as it is left if the game is killed now.</summary>
     KeyValueStore Killed(string from, Action<string>? harm = null)
     {
         var after = Directory.CreateDirectory(Path.Combine(_folder, $"after {Guid.NewGuid()}")).FullName;
@@ -467,7 +467,7 @@ public class KeyValueStoreTests : IDisposable
         public void Dispose() => obstacle.Delete();
     }
 
-    /// The folder was left by a killed game, so its last values are only in the log.
+    /// <summary>The folder was left by a killed game, so its last values are only in the log.</summary>
     [Fact]
     public void A_read_only_folder_is_read_with_its_log()
     {
@@ -523,7 +523,7 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((70_008, 1), (again.GetText("record").Length, again.FindKeys("").Length - 1));
     }
 
-    /// The test runs in a process that may write no large files. The .NET runtime itself needs such files unless W^X is off.
+    /// <summary>The test runs in a process that may write no large files. The .NET runtime itself needs such files unless W^X is off.</summary>
     [Fact]
     public void A_log_that_cannot_grow_is_reused()
     {

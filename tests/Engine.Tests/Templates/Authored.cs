@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// A folder of authored files for one test, and a world that reads them.
+/// <summary>A folder of authored files for one test, and a world that reads them.</summary>
 sealed class Authored : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("authored").FullName;
@@ -22,14 +22,14 @@ sealed class Authored : IDisposable
         File.WriteAllText(file, text);
     }
 
-    /// Changes a file, as if somebody had edited it while the game runs.
+    /// <summary>Changes a file, as if somebody had edited it while the game runs.</summary>
     public void Edit(string path, string text)
     {
         Write(path, text);
         LiveContent.Show(World, [Path.Combine(_folder, path)]);
     }
 
-    /// Makes the world look in these folders only.
+    /// <summary>Makes the world look in these folders only.</summary>
     public Authored In(params string[] folders)
     {
         World.Resources = Resources.In([.. folders.Select(f => Path.Combine(_folder, f))]);
@@ -41,7 +41,7 @@ sealed class Authored : IDisposable
     public string[] Check(Func<AuthoredName, string?> checkName) =>
         [.. TemplateCheck.Run(World.Resources, checkName, _folder).Select(fault => fault.ToString().Replace(_folder + "/", ""))];
 
-    /// Only notes errors about this test's folder, as tests run side by side.
+    /// <summary>Only notes errors about this test's folder, as tests run side by side.</summary>
     void Note(LogEntry entry)
     {
         if (entry.Level == LogLevel.Error && entry.Message.Contains(_folder)) Errors.Add(entry.Message.Replace(_folder + "/", ""));

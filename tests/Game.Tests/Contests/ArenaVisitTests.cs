@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The arena as a player meets it: one every other day, with five rounds.
+/// <summary>The arena as a player meets it: one every other day, with five rounds.</summary>
 public class ArenaVisitTests
 {
     static PlayerRecord.AllStarArenaData Arena => Visitor.Player.Contests.allStarData;
@@ -10,7 +10,7 @@ public class ArenaVisitTests
 
     static bool IsInside(Visitor visitor) => visitor.World.Root.FindAll<UILobbyMainPanel>()[0].Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
 
-    /// Returns a player who has joined the first arena and taken the gift for joining.
+    /// <summary>Returns a player who has joined the first arena and taken the gift for joining.</summary>
     static ContestVisitor ComeInside(params ContentsOpenType[] others)
     {
         var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, [ContentsOpenType.AllStarArena, .. others]);
@@ -20,7 +20,7 @@ public class ArenaVisitTests
         return visitor;
     }
 
-    /// Waits until nothing opens any more, then plays a round. The card of the round may or may not open first.
+    /// <summary>Waits until nothing opens any more, then plays a round. The card of the round may or may not open first.</summary>
     static void Play(ContestVisitor visitor, ResultID result)
     {
         visitor.LookAround();
@@ -32,7 +32,7 @@ public class ArenaVisitTests
         else visitor.PlayThrough(result);
     }
 
-    /// The game was killed while the player joined.
+    /// <summary>The game was killed while the player joined.</summary>
     [Fact]
     public void The_fair_opens_if_rivals_were_found_for_an_arena_that_was_never_entered()
     {
@@ -44,7 +44,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Some hints open by themselves and may still be open when the level ends.
+    /// <summary>Some hints open by themselves and may still be open when the level ends.</summary>
     [Fact]
     public void A_hint_beside_the_board_closes_when_the_level_ends()
     {
@@ -71,7 +71,7 @@ public class ArenaVisitTests
         Assert.Equal((PopupID.None, InGameState.Play), (Visitor.Popup, visitor.Level.State));
     }
 
-    /// A touch on the hint only closes it. A touch beside it also makes a move.
+    /// <summary>A touch on the hint only closes it. A touch beside it also makes a move.</summary>
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
@@ -157,7 +157,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Tasks are usually replaced in the fair, but a player who goes from round to round doesn't come there.
+    /// <summary>Tasks are usually replaced in the fair, but a player who goes from round to round doesn't come there.</summary>
     [Fact]
     public void A_finished_fair_task_is_replaced_inside_the_arena()
     {
@@ -172,7 +172,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Inside the arena, prizes are paid in the middle of an arrival step.
+    /// <summary>Inside the arena, prizes are paid in the middle of an arrival step.</summary>
     [Fact]
     public void A_chest_can_be_closed_inside_the_arena()
     {
@@ -189,7 +189,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The standings only open after the last round.
+    /// <summary>The standings only open after the last round.</summary>
     [Fact]
     public void A_won_round_leads_straight_to_the_next_one()
     {
@@ -238,7 +238,8 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `isLost`: true if the arena ends while the popup of a lost round is open, false if it ends while the card before the round is open.
+    /// <summary>`isLost`: true if the arena ends while the popup of a lost round is open,
+    /// false if it ends while the card before the round is open.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_round_offered_before_the_end_of_the_arena_costs_no_life_after_it(bool isLost)
     {
@@ -263,7 +264,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The card of a round only opens for players who use it (`readsCards`).
+    /// <summary>The card of a round only opens for players who use it (`readsCards`).</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void Trophies_count_even_if_the_next_round_is_started_at_once(bool readsCards)
     {
@@ -328,7 +329,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The trophies count in the ranking until the end time. Then the next arena begins.
+    /// <summary>The trophies count in the ranking until the end time. Then the next arena begins.</summary>
     [Fact]
     public void An_arena_is_won_at_once_when_nobody_can_pass_the_player()
     {
@@ -356,7 +357,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A hard round brings no extra trophies, and its card doesn't name the difficulty either.
+    /// <summary>A hard round brings no extra trophies, and its card doesn't name the difficulty either.</summary>
     [Fact]
     public void Rounds_of_the_arena_are_never_called_hard()
     {
@@ -372,7 +373,7 @@ public class ArenaVisitTests
             (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
-    /// In the last hour the host doesn't name the remaining rounds either, because the player would come too late.
+    /// <summary>In the last hour the host doesn't name the remaining rounds either, because the player would come too late.</summary>
     [Fact]
     public void The_host_names_the_remaining_rounds_on_the_last_day_but_not_at_two_greetings_running()
     {
@@ -434,7 +435,8 @@ public class ArenaVisitTests
         Patience.Delete(folder);
     }
 
-    /// A new day always starts in the fair, where the daily bonus opens. `leaves`: true if the player has left the arena before closing the game.
+    /// <summary>A new day always starts in the fair, where the daily bonus opens.
+    /// `leaves`: true if the player has left the arena before closing the game.</summary>
     [Theory]
     [InlineData(1, false, true)]
     [InlineData(1, true, false)]
@@ -464,7 +466,7 @@ public class ArenaVisitTests
         Patience.Delete(folder);
     }
 
-    /// The game starts again to load the pictures of the season.
+    /// <summary>The game starts again to load the pictures of the season.</summary>
     [Fact]
     public void Leaving_the_arena_leads_to_the_fair_even_if_a_season_has_begun()
     {
@@ -509,7 +511,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A player with as many trophies as a rival stays behind, because the rival had them first.
+    /// <summary>A player with as many trophies as a rival stays behind, because the rival had them first.</summary>
     [Theory]
     [InlineData(5, 0)]
     [InlineData(4, 1)]

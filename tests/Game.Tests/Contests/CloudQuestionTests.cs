@@ -71,7 +71,7 @@ public class CloudQuestionTests
         Assert.True(isDone);
     }
 
-    /// A cloud that doesn't answer the first question for standings.
+    /// <summary>A cloud that doesn't answer the first question for standings.</summary>
     public class RestlessCloud : DispatchProxy
     {
         bool _hasFailed;
@@ -93,7 +93,7 @@ public class CloudQuestionTests
         }
     }
 
-    /// If two documents were sent at a time, the older one could arrive last, and rivals would see fewer levels.
+    /// <summary>If two documents were sent at a time, the older one could arrive last, and rivals would see fewer levels.</summary>
     [Fact]
     public void A_document_is_only_sent_after_the_answer_to_the_last_one()
     {
@@ -135,7 +135,7 @@ public class CloudQuestionTests
         }
     }
 
-    /// The player stays at the fair. Contests show a mark while the cloud is away.
+    /// <summary>The player stays at the fair. Contests show a mark while the cloud is away.</summary>
     [Fact]
     public void After_a_failed_question_the_game_notices_that_the_cloud_is_back()
     {
@@ -149,8 +149,8 @@ public class CloudQuestionTests
         player.Until(static () => !ContestManager.IsOffline);
     }
 
-    /// The game asks for the time after each return from a minimised window, for example. While a server is silent, the pauses between questions
-    /// grow.
+    /// <summary>The game asks for the time after each return from a minimised window, for example.
+    /// While a server is silent, the pauses between questions grow.</summary>
     [Fact]
     public void Questions_to_a_silent_server_do_not_pile_up()
     {

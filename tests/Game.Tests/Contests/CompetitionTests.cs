@@ -14,7 +14,7 @@ public sealed class CompetitionTests : IDisposable
         [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
     static string Names(List<Competitor>? list) => string.Concat(list!.Select(competitor => competitor.deviceID));
 
-    /// Each letter is a competitor, and M the player. The competitor x is only in the standings after the level.
+    /// <summary>Each letter is a competitor, and M the player. The competitor x is only in the standings after the level.</summary>
     [Theory]
     [InlineData("abMcd", "aMbcd", "b")]
     [InlineData("abcdM", "Mabcd", "abcd")]
@@ -30,7 +30,7 @@ public sealed class CompetitionTests : IDisposable
         static List<RankingRow> Standings(string order) => [.. order.Select(static who => new RankingRow($"{who}", "", 0, who == 'M'))];
     }
 
-    /// The player is M. The numbers are stars.
+    /// <summary>The player is M. The numbers are stars.</summary>
     [Theory]
     [InlineData("M9 a8", "a")]
     [InlineData("M9 a7 b7", "a")]
@@ -57,7 +57,8 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(left, Names(_contests.forestLeagueData.GetCompetitorList()));
     }
 
-    /// F is an invented rival, r a real one. In the first leagues a few invented rivals always take part, and come first in the list.
+    /// <summary>F is an invented rival, r a real one. In the first leagues a few invented rivals always take part,
+    /// and come first in the list.</summary>
     [Theory]
     [InlineData(1, 3, "FFrrrFFFF")]
     [InlineData(4, 3, "rrrFFFFFF")]
@@ -73,8 +74,8 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(9, filled.Select(one => one.GetID()).Distinct().Count());
     }
 
-    /// An invented rival may have a quarter of the player's 120 points, that is 30. From 22, one level for 5 points leads to 27; a second one would
-    /// lead past 30.
+    /// <summary>An invented rival may have a quarter of the player's 120 points, that is 30.
+    /// From 22, one level for 5 points leads to 27; a second one would lead past 30.</summary>
     [Fact]
     public void Invented_rivals_win_a_share_of_the_players_points()
     {
@@ -145,7 +146,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(-1, notes.allStarArenaLastPopupShownRanking);
     }
 
-    /// A rival who wins a level that doesn't count for this contest keeps the time of the last gain, and so the place.
+    /// <summary>A rival who wins a level that doesn't count for this contest keeps the time of the last gain, and so the place.</summary>
     [Theory]
     [InlineData(ContentsOpenType.ForestLeague)]
     [InlineData(ContentsOpenType.AllStarArena)]
@@ -170,7 +171,7 @@ public sealed class CompetitionTests : IDisposable
             : Contestant.Contests.allStarData.competitorList[^2];
     }
 
-    /// The server may still have an older document of a rival, for example after it has lost its data.
+    /// <summary>The server may still have an older document of a rival, for example after it has lost its data.</summary>
     [Theory]
     [InlineData(30L, 50)]
     [InlineData(60L, 60)]
@@ -185,8 +186,8 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(stars, Contestant.Contests.forestLeagueData.competitorList.Find(static rival => rival.userUID == "ben_1")!.currentScore);
     }
 
-    /// Ben lives further east, so the same league ends earlier for him. He has 50 stars when he is met, and 90 in the end. `hasLeft`: 30 of these
-    /// belong to his next league.
+    /// <summary>Ben lives further east, so the same league ends earlier for him. He has 50 stars when he is met, and 90 in the end. `hasLeft`: 30 of
+    /// these belong to his next league.</summary>
     [Theory]
     [InlineData(false, 90)]
     [InlineData(true, 60)]
@@ -209,7 +210,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(end.AddHours(hasLeft ? 0 : 1).Ticks, ben.lastUpdateTicks);
     }
 
-    /// Four real rivals have won all levels of the race before the player has won one.
+    /// <summary>Four real rivals have won all levels of the race before the player has won one.</summary>
     [Fact]
     public async Task Real_rivals_in_a_race_leave_a_prize_for_the_player()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The rules of league and race.
+/// <summary>The rules of league and race.</summary>
 public sealed class ContestProtocolTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
@@ -56,7 +56,7 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((906, 9), (Record.forestLeagueScore, Record.GetCoin()));
     }
 
-    /// All wins until the player comes into the fair count, even with a lost level in between.
+    /// <summary>All wins until the player comes into the fair count, even with a lost level in between.</summary>
     [Fact]
     public void Wins_before_joining_a_league_again_count_for_it()
     {
@@ -71,7 +71,7 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((900, 906, 50, 52), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
     }
 
-    /// The player doesn't visit the fair between the two weeks.
+    /// <summary>The player doesn't visit the fair between the two weeks.</summary>
     [Fact]
     public void Wins_of_the_week_before_count_for_no_league()
     {
@@ -105,7 +105,7 @@ public sealed class ContestProtocolTests : IDisposable
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
-    /// Each number is the player's place in one league; 0 if the player won nothing there.
+    /// <summary>Each number is the player's place in one league; 0 if the player won nothing there.</summary>
     [Fact]
     public void Leagues_in_a_row_among_the_first_three_bring_extra_rewards()
     {
@@ -128,7 +128,7 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
-    /// The rivals of the next league depend on these stars. Leaving a league twice must not change them.
+    /// <summary>The rivals of the next league depend on these stars. Leaving a league twice must not change them.</summary>
     [Fact]
     public void The_stars_of_the_last_league_are_remembered()
     {
@@ -170,8 +170,8 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
-    /// `owned`: the player's firecrackers before the first race, which pays one. `givenNext`: firecrackers that the second race pays; 0 if the
-    /// player has plenty and gets coins instead.
+    /// <summary>`owned`: the player's firecrackers before the first race, which pays one. `givenNext`: firecrackers that the second race pays; 0 if
+    /// the player has plenty and gets coins instead.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(2, 0)]
@@ -193,8 +193,8 @@ public sealed class ContestProtocolTests : IDisposable
         static int Count() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
     }
 
-    /// Of two racers with the same number of levels, the earlier one is ahead. Carnival levels and levels after the finish must not make the
-    /// player's time later.
+    /// <summary>Of two racers with the same number of levels, the earlier one is ahead. Carnival levels and levels after the finish must not make the
+    /// player's time later.</summary>
     [Fact]
     public void Only_levels_of_the_race_change_the_players_time()
     {
@@ -217,8 +217,8 @@ public sealed class ContestProtocolTests : IDisposable
 
     // ---- several computers
 
-    /// With the notes of an old contest, the game would not ask for the rivals' results, and would compare the first place with that of the old
-    /// contest.
+    /// <summary>With the notes of an old contest, the game would not ask for the rivals' results,
+    /// and would compare the first place with that of the old contest.</summary>
     [Fact]
     public void A_contest_begun_on_another_computer_resets_the_notes()
     {

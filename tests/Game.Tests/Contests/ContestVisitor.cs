@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player of the whole game who has reached some level, at any date.
+/// <summary>A player of the whole game who has reached some level, at any date.</summary>
 sealed class ContestVisitor : Visitor
 {
     public MovedClock Clock { get; }
 
-    /// Without the address of a `server`, the other players are invented.
+    /// <summary>Without the address of a `server`, the other players are invented.</summary>
     public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") :
         this(new MovedClock(now), server, folder) => GoTo(level, contest);
 
@@ -22,7 +22,7 @@ sealed class ContestVisitor : Visitor
         WaitForOthers(120);
     }
 
-    /// Sets how long the game waits for the cloud, in real seconds: on a busy machine answers are slow.
+    /// <summary>Sets how long the game waits for the cloud, in real seconds: on a busy machine answers are slow.</summary>
     public void WaitForOthers(float seconds)
     {
         World.Enter();
@@ -31,14 +31,14 @@ sealed class ContestVisitor : Visitor
         ConstDataManager.I = new(patient);
     }
 
-    /// Chooses whether contests can reach the cloud. The game looks by itself when it is back.
+    /// <summary>Chooses whether contests can reach the cloud. The game looks by itself when it is back.</summary>
     public void SetCloudAway(bool isAway)
     {
         WaitForOthers(isAway ? 0 : 120);
         MainThreadHelper.I.Ping = isAway ? static _ => Task.FromException(new IOException("offline")) : static _ => Task.CompletedTask;
     }
 
-    /// Waits for a popup, and takes rewards that are shown before it.
+    /// <summary>Waits for a popup, and takes rewards that are shown before it.</summary>
     public void Meet(PopupID popupID)
     {
         while (true)
@@ -49,7 +49,7 @@ sealed class ContestVisitor : Visitor
         }
     }
 
-    /// Opens a popup by tapping an icon, unless the fair shows it by itself.
+    /// <summary>Opens a popup by tapping an icon, unless the fair shows it by itself.</summary>
     public void Open(string sign, PopupID popupID)
     {
         const int MostLooks = 50;
@@ -64,7 +64,7 @@ sealed class ContestVisitor : Visitor
         Meet(popupID);
     }
 
-    /// Joins a contest for the first time, which asks for a nickname.
+    /// <summary>Joins a contest for the first time, which asks for a nickname.</summary>
     public void JoinFirst(PopupID invitation)
     {
         Meet(invitation);
@@ -81,7 +81,7 @@ sealed class ContestVisitor : Visitor
         Until(static () => Popup != PopupID.NickName);
     }
 
-    /// Wins levels without playing them, and comes back into the fair.
+    /// <summary>Wins levels without playing them, and comes back into the fair.</summary>
     public void WinLevels(int count)
     {
         // Wait for the end of the last arrival: it would ask for the same rewards as the next one.
@@ -95,7 +95,7 @@ sealed class ContestVisitor : Visitor
         ComeIn();
     }
 
-    /// Moves the clock while the game is paused in the fair.
+    /// <summary>Moves the clock while the game is paused in the fair.</summary>
     public void SleepUntil(DateTime time)
     {
         World.Enter();

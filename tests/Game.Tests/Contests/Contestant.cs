@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player in contests with invented players, with the real rules and tables but without screens.
+/// <summary>A player in contests with invented players, with the real rules and tables but without screens.</summary>
 sealed class Contestant : IDisposable
 {
-    /// Waits long, because other tests may use the threads that the cloud needs.
+    /// <summary>Waits long, because other tests may use the threads that the cloud needs.</summary>
     static readonly FetchData _patient = new(120, 1);
 
-    /// Average stars for a level, with winning streaks and hard levels.
+    /// <summary>Average stars for a level, with winning streaks and hard levels.</summary>
     const double StarsOfLevel = 1.75;
 
     readonly RuleWorld _world;
@@ -20,7 +20,7 @@ sealed class Contestant : IDisposable
     public static PlayerRecord.ContestData Contests => Global.Player!.Contests;
     public DateTime Now { get => _world.Now; set => _world.Now = value; }
 
-    /// `usualPace`: levels that the player has won on each of the `days` until now.
+    /// <summary>`usualPace`: levels that the player has won on each of the `days` until now.</summary>
     public Contestant(DateTime now, double usualPace, int days, Random random)
     {
         (_random, _world) = (random, new((ulong)random.Next(1, int.MaxValue)));
@@ -41,7 +41,7 @@ sealed class Contestant : IDisposable
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// Replaces the cloud by a new one, which hasn't told the time yet. Clouds with the same `chance` invent the same players.
+    /// <summary>Replaces the cloud by a new one, which hasn't told the time yet. Clouds with the same `chance` invent the same players.</summary>
     public void Disconnect(int? chance = null)
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
@@ -56,7 +56,8 @@ sealed class Contestant : IDisposable
     public void Dispose() => _world.Dispose();
     public void Until(Func<bool> condition) => _world.Until(condition);
 
-    /// Returns the place in a league of a player who wins `now` levels a day. `before`: levels a day in the last league; 0 if this is the first one.
+    /// <summary>Returns the place in a league of a player who wins `now` levels a day.
+    /// `before`: levels a day in the last league; 0 if this is the first one.</summary>
     public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false, int? dayOff = null,
         int strength = 0)
     {
@@ -72,7 +73,7 @@ sealed class Contestant : IDisposable
         return Contests.CalculateForestLeagueRanking();
     }
 
-    /// `before`: levels won a day in the last league; 0 if this is the first one.
+    /// <summary>`before`: levels won a day in the last league; 0 if this is the first one.</summary>
     public static Contestant ComeToLeague(DateTime now, double usualPace, double before, Random random, bool hasWonAll, int strength = 0)
     {
         var player = new Contestant(now, usualPace, 20 + random.Next(20), random);
@@ -85,7 +86,7 @@ sealed class Contestant : IDisposable
         return player;
     }
 
-    /// Returns the places in a league and in an arena of a player who begins well on the first day and comes back after `days`.
+    /// <summary>Returns the places in a league and in an arena of a player who begins well on the first day and comes back after `days`.</summary>
     public static (int League, int Arena) ComeBackAfter(int days)
     {
         var start = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
@@ -126,7 +127,7 @@ sealed class Contestant : IDisposable
         Assert.True(Prepare(Global.ContestManager.AllStarArena));
     }
 
-    /// Enters the arena with this number, some hours after its beginning. `lastRounds`: rounds won in the last arena.
+    /// <summary>Enters the arena with this number, some hours after its beginning. `lastRounds`: rounds won in the last arena.</summary>
     public static Contestant ComeToArena(int number, double hours, Random random, int lastRounds = 0, int champion = 0)
     {
         var player = new Contestant((Crowd.FirstArena + number * Crowd.ArenaLength).AddHours(hours), 8, 30, random);
@@ -138,8 +139,9 @@ sealed class Contestant : IDisposable
         return player;
     }
 
-    /// Returns the player's place in an arena, and the trophies of the rivals after the first day and at the end. The player enters some hours after
-    /// the beginning, and wins each try with this `chance`. `rounds`: rounds that the player wins here, and has won in the last arena.
+    /// <summary>Returns the player's place in an arena, and the trophies of the rivals after the first day and at the end. The player enters some
+    /// hours after the beginning, and wins each try with this `chance`.
+    /// `rounds`: rounds that the player wins here, and has won in the last arena.</summary>
     public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random, int rounds = 5,
         int champion = 0)
     {
@@ -166,7 +168,8 @@ sealed class Contestant : IDisposable
         static int[] Trophies() => [.. Contests.allStarData.competitorList.Select(static rival => rival.currentTrophy).OrderDescending()];
     }
 
-    /// Returns the place of a player who wins each round at the given try, all on one evening. `champion`: strength of the strongest rival.
+    /// <summary>Returns the place of a player who wins each round at the given try, all on one evening.
+    /// `champion`: strength of the strongest rival.</summary>
     public static int PlayArena(int[] tries, int champion, int number)
     {
         using var player = ComeToArena(number, 10, new(number), 5, champion);
@@ -190,7 +193,8 @@ sealed class Contestant : IDisposable
         applyContents = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
     });
 
-    /// Returns the places of a player in ten contests in a row. The strength of the rivals in each follows from the last one: see `RivalStrength`.
+    /// <summary>Returns the places of a player in ten contests in a row.
+    /// The strength of the rivals in each follows from the last one: see `RivalStrength`.</summary>
     public static int[] PlayInARow(ContentsOpenType contest, int winsADay, int seed)
     {
         var (random, strength, without, ranks) = (new Random(seed), 0, 0, new int[10]);
@@ -207,7 +211,7 @@ sealed class Contestant : IDisposable
         return ranks;
     }
 
-    /// Returns the place in a race. `without`: races since the last victory.
+    /// <summary>Returns the place in a race. `without`: races since the last victory.</summary>
     static int PlayRace(int winsADay, int strength, int without, Random random)
     {
         var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -230,7 +234,8 @@ sealed class Contestant : IDisposable
         void Look() => Assert.True(player.Fetch(Global.ContestManager.PonyRace));
     }
 
-    /// Returns the place in a race of a player who wins `part` of the usual levels a day. If `part` is infinite, all levels are won at one visit.
+    /// <summary>Returns the place in a race of a player who wins `part` of the usual levels a day.
+    /// If `part` is infinite, all levels are won at one visit.</summary>
     public static int PlayRace(double usualPace, double part, Random random)
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
@@ -263,7 +268,8 @@ sealed class Contestant : IDisposable
         return answer!.Value;
     }
 
-    /// Wins levels one after another, or carnival levels after the last main one. Hard levels take more tries, which end the winning streak.
+    /// <summary>Wins levels one after another, or carnival levels after the last main one.
+    /// Hard levels take more tries, which end the winning streak.</summary>
     public void WinLevels(int count)
     {
         for (var i = 0; i < count; i++)

@@ -2,14 +2,14 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Rivals whom the cloud finds, invented and real ones: they fit the game's calendar, its tables and its contests.
+/// <summary>Rivals whom the cloud finds, invented and real ones: they fit the game's calendar, its tables and its contests.</summary>
 public sealed class CrowdTests : IDisposable
 {
     readonly RuleWorld _world = new();
 
     public void Dispose() => _world.Dispose();
 
-    /// A server drops fields that it doesn't know. The fields excluded here need not be stored there.
+    /// <summary>A server drops fields that it doesn't know. The fields excluded here need not be stored there.</summary>
     [Fact]
     public void The_server_knows_each_field_of_a_players_document()
     {
@@ -38,7 +38,7 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
-    /// Trophies decide the order of players who have won all levels.
+    /// <summary>Trophies decide the order of players who have won all levels.</summary>
     [Fact]
     public void Some_of_the_best_have_trophies_in_each_arena_and_some_have_none()
     {
@@ -51,7 +51,7 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
-    /// The cloud may answer with fewer stars than before, if the rival's game went on from an older save.
+    /// <summary>The cloud may answer with fewer stars than before, if the rival's game went on from an older save.</summary>
     [Fact]
     public void A_rival_in_the_league_never_loses_stars()
     {
@@ -112,7 +112,7 @@ public sealed class CrowdTests : IDisposable
         Assert.Equal(1 + steps.Where((run, i) => run > wins || before[i] == wins).Count(), Contestant.Contests.CalculatePonyRaceRanking());
     }
 
-    /// `found`: races won in a row by each player that was found. The player has won two.
+    /// <summary>`found`: races won in a row by each player that was found. The player has won two.</summary>
     [Theory]
     [InlineData(new[] { 9, 0, 3, 2, 8, 1 }, new[] { 2, 3, 8, 9 })]
     [InlineData(new[] { 9, 0, 3, 1 }, new[] { 3, 1, 0, 9 })]
@@ -125,7 +125,7 @@ public sealed class CrowdTests : IDisposable
             .Select(static other => other.ponyRaceWinnersStreak));
     }
 
-    /// Two racers have finished. `isLate`: the second one finished earlier, but the cloud has learnt of this later.
+    /// <summary>Two racers have finished. `isLate`: the second one finished earlier, but the cloud has learnt of this later.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -175,7 +175,7 @@ public sealed class CrowdTests : IDisposable
         static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
-    /// The champion is an exception: this rival only plays against this player.
+    /// <summary>The champion is an exception: this rival only plays against this player.</summary>
     [Fact]
     public void Rivals_in_the_arena_have_the_same_trophies_for_all_players()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Leagues as a player meets them, from week to week.
+/// <summary>Leagues as a player meets them, from week to week.</summary>
 public class LeagueVisitTests
 {
     [Fact]
@@ -65,7 +65,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Rivals win stars overnight.
+    /// <summary>Rivals win stars overnight.</summary>
     [Fact]
     public void The_icon_of_the_league_shows_the_place_of_today()
     {
@@ -86,8 +86,8 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The host's greeting names the rival. If the greeting is about a half-finished building instead, or was about a lost place yesterday, a bubble
-    /// beside the league's icon names the rival. The loss of the first place comes before any building.
+    /// <summary>The host's greeting names the rival. If the greeting is about a half-finished building instead, or was about a lost place yesterday,
+    /// a bubble beside the league's icon names the rival. The loss of the first place comes before any building.</summary>
     [Theory]
     [InlineData(false, false, false)]
     [InlineData(true, false, false)]
@@ -174,7 +174,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `place`: the player's place last evening. `leads`: stars by which the best rivals are ahead of the player this morning.
+    /// <summary>`place`: the player's place last evening. `leads`: stars by which the best rivals are ahead of the player this morning.</summary>
     [Theory]
     [InlineData(1, "-3", "ahead.league_leads")]
     [InlineData(1, "2", "ahead.league_close")]
@@ -201,7 +201,7 @@ public class LeagueVisitTests
         Assert.Equal(news is not null, Array.Exists(GoalAhead.FindAll(Visitor.Player), static goal => goal.IsNews));
     }
 
-    /// The results appear in the fair, in the standings and beside the track, without opening these again.
+    /// <summary>The results appear in the fair, in the standings and beside the track, without opening these again.</summary>
     [Fact]
     public void Results_of_rivals_appear_while_the_player_waits()
     {
@@ -248,7 +248,7 @@ public class LeagueVisitTests
         }
     }
 
-    /// The league sends lives to the inbox.
+    /// <summary>The league sends lives to the inbox.</summary>
     [Fact]
     public void The_empty_inbox_leads_to_the_league()
     {
@@ -265,7 +265,8 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The next league doesn't ask whether the player joins. The first win counts already, even if the cloud answers late (`isCloudLate`).
+    /// <summary>The next league doesn't ask whether the player joins.
+    /// The first win counts already, even if the cloud answers late (`isCloudLate`).</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -316,7 +317,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without the cloud, nobody knows whether the rivals have won something meanwhile.
+    /// <summary>Without the cloud, nobody knows whether the rivals have won something meanwhile.</summary>
     [Fact]
     public void The_standings_do_not_open_by_themselves_while_the_cloud_is_away()
     {
@@ -338,7 +339,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The cloud was away when the player came back from the first win, so the league could not be joined then.
+    /// <summary>The cloud was away when the player came back from the first win, so the league could not be joined then.</summary>
     [Fact]
     public void A_league_joined_by_its_icon_counts_the_wins_before()
     {
@@ -359,7 +360,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player closes the game at the result of the level, before joining.
+    /// <summary>The player closes the game at the result of the level, before joining.</summary>
     [Fact]
     public void The_first_win_counts_for_the_league_even_if_the_game_is_closed_after_it()
     {
@@ -416,7 +417,7 @@ public class LeagueVisitTests
         Assert.Equal([true, false, true], told);
     }
 
-    /// Later wins of the rivals only change the standings.
+    /// <summary>Later wins of the rivals only change the standings.</summary>
     [Fact]
     public void The_result_of_a_level_shows_the_place_at_the_moment_of_the_win()
     {
@@ -431,7 +432,7 @@ public class LeagueVisitTests
         visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.FindAll<Text>(false).Exists(text => text.Value == $"Place {place}"));
     }
 
-    /// The result shows the ranking even to players who were never in a league.
+    /// <summary>The result shows the ranking even to players who were never in a league.</summary>
     [Fact]
     public void The_result_of_a_level_tells_who_was_passed_in_the_ranking()
     {
@@ -478,7 +479,7 @@ public class LeagueVisitTests
         Assert.Equal("Clover", Visitor.Player.Contests.nickName);
     }
 
-    /// The second tap lands beside the name badge.
+    /// <summary>The second tap lands beside the name badge.</summary>
     [Fact]
     public void A_double_tap_on_join_does_not_close_the_nickname_popup()
     {
@@ -494,7 +495,7 @@ public class LeagueVisitTests
         Assert.True(Contests.HasNickName());
     }
 
-    /// Instead of the invitation, a message then says when the next league begins.
+    /// <summary>Instead of the invitation, a message then says when the next league begins.</summary>
     [Fact]
     public void The_icon_of_a_league_not_joined_disappears_shortly_before_its_end()
     {
@@ -554,7 +555,7 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// After each level, the player touches the icon at a later moment of the arrival.
+    /// <summary>After each level, the player touches the icon at a later moment of the arrival.</summary>
     [Fact]
     public void A_touch_on_the_league_icon_during_an_arrival_opens_the_standings()
     {
@@ -609,7 +610,7 @@ public class LeagueVisitTests
 
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
-    /// Joins through the icon, after everything that the fair shows first.
+    /// <summary>Joins through the icon, after everything that the fair shows first.</summary>
     static void JoinLater(ContestVisitor visitor)
     {
         visitor.LookAround();
@@ -618,7 +619,7 @@ public class LeagueVisitTests
         visitor.TakeReward();
     }
 
-    /// The table shows its first prize by itself a moment after it has opened.
+    /// <summary>The table shows its first prize by itself a moment after it has opened.</summary>
     [Fact]
     public void The_first_prize_does_not_cover_another_one_that_the_player_looks_at()
     {
@@ -641,7 +642,7 @@ public class LeagueVisitTests
         visitor.Tap("close");
     }
 
-    /// Returns a player in the fair who has joined the league and won nothing yet.
+    /// <summary>Returns a player in the fair who has joined the league and won nothing yet.</summary>
     static ContestVisitor JoinLeague()
     {
         var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 50, ContentsOpenType.ForestLeague);

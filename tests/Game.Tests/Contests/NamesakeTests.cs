@@ -6,7 +6,7 @@ public sealed class NamesakeTests(CloudServers servers) : TwoComputers(servers)
 {
     readonly CloudServers _servers = servers;
 
-    /// Two people with accounts of their own have chosen the same name.
+    /// <summary>Two people with accounts of their own have chosen the same name.</summary>
     [ServerFact]
     public void A_player_with_an_account_sees_a_namesake_in_the_ranking()
     {

@@ -8,7 +8,7 @@ public sealed class OnePersonTests(CloudServers servers) : TwoComputers(servers)
 
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
-    /// Ann has played on two computers before she signs in. On one of them she has taken another name meanwhile.
+    /// <summary>Ann has played on two computers before she signs in. On one of them she has taken another name meanwhile.</summary>
     [ServerFact]
     public void A_player_with_two_computers_is_never_her_own_rival()
     {
@@ -55,14 +55,14 @@ public sealed class OnePersonTests(CloudServers servers) : TwoComputers(servers)
         Tell(visitor);
     }
 
-    /// Waits until the server has the player's document.
+    /// <summary>Waits until the server has the player's document.</summary>
     void Tell(Visitor visitor)
     {
         Global.ContestManager.UploadMultiPlayDoc();
         Wait(visitor, () => LevelOf(Record.userUID!) is not null);
     }
 
-    /// Searches for the rivals of a new league and of a new race.
+    /// <summary>Searches for the rivals of a new league and of a new race.</summary>
     void MeetsOnlyBen(Visitor visitor)
     {
         foreach (var matching in (AMatching[])[Global.ContestManager.ForestLeague, Global.ContestManager.PonyRace])

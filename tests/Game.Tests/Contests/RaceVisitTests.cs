@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Races in the running game, several on each weekend.
+/// <summary>Races in the running game, several on each weekend.</summary>
 public class RaceVisitTests
 {
     static ContestVisitor RunToTheLastStep()
@@ -51,7 +51,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The podium even opens if the player has touched the screen to go on to the next level.
+    /// <summary>The podium even opens if the player has touched the screen to go on to the next level.</summary>
     [Fact]
     public void The_podium_is_shown_at_the_first_return_to_the_fair()
     {
@@ -75,7 +75,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The numbers are the levels that each of the four rivals and the player have won. The text names only places with a prize.
+    /// <summary>The numbers are the levels that each of the four rivals and the player have won. The text names only places with a prize.</summary>
     [Theory]
     [InlineData(new[] { 0, 0, 0, 0 }, 0, "Win levels to run ahead of the others!")]
     [InlineData(new[] { 6, 6, 0, 0 }, 0, "{0} has won.\n1 level to place 3")]
@@ -168,7 +168,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player has plenty of the things in both parts of the prize, so coins replace them.
+    /// <summary>The player has plenty of the things in both parts of the prize, so coins replace them.</summary>
     [Fact]
     public void The_first_prize_is_what_the_invitation_has_shown()
     {
@@ -238,7 +238,7 @@ public class RaceVisitTests
         }
     }
 
-    /// The line names the next racer only if no leader is far ahead, or if a rival has won already.
+    /// <summary>The line names the next racer only if no leader is far ahead, or if a rival has won already.</summary>
     [Theory]
     [InlineData(1, new[] { 5, 2, 2, 1 }, "Race: Ann leads with 5 of 6!")]
     [InlineData(1, new[] { 4, 3, 2, 2 }, "Race: Ann leads with 4 of 6!")]
@@ -262,7 +262,8 @@ public class RaceVisitTests
         Assert.Equal(text, PonyRaceStandings.DescribeNext(Visitor.Player)!.Value.Text);
     }
 
-    /// `seconds`: how long the player reads the result before opening the track. One rival wins a level one to three minutes after each win.
+    /// <summary>`seconds`: how long the player reads the result before opening the track.
+    /// One rival wins a level one to three minutes after each win.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(15)]

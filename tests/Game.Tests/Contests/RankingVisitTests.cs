@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The ranking beside the fair, and names that come from other players.
+/// <summary>The ranking beside the fair, and names that come from other players.</summary>
 public class RankingVisitTests
 {
     [Fact]
@@ -21,8 +21,8 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player is at level 50, with these `trophies`. `levels`: levels to win until the next better place, which is `place`. Players with equal
-    /// results are passed together.
+    /// <summary>The player is at level 50, with these `trophies`. `levels`: levels to win until the next better place, which is `place`. Players with
+    /// equal results are passed together.</summary>
     [Theory]
     [InlineData(0, 4, 3)]
     [InlineData(1, 3, 4)]
@@ -38,7 +38,7 @@ public class RankingVisitTests
         Assert.Null(RankingRow.GetNextPlace(standings[4..]));
     }
 
-    /// After the last level, trophies decide between equal players. `most`: the most trophies that anybody can have.
+    /// <summary>After the last level, trophies decide between equal players. `most`: the most trophies that anybody can have.</summary>
     [Theory]
     [InlineData(25, 4, 2)]
     [InlineData(5, 0, 0)]
@@ -67,7 +67,7 @@ public class RankingVisitTests
             Assert.True(part.Rect!.WorldBox.X >= room.X && part.Rect.WorldBox.Right <= room.Right, part.Name));
     }
 
-    /// Names of invented players differ from all others by more than the number at their end. Only real players may share a name.
+    /// <summary>Names of invented players differ from all others by more than the number at their end. Only real players may share a name.</summary>
     [Fact]
     public void No_invented_player_shares_the_name_of_another_player()
     {
@@ -117,7 +117,7 @@ public class RankingVisitTests
         }
     }
 
-    /// The player may open the ranking of the world, and switch to that of the region at once.
+    /// <summary>The player may open the ranking of the world, and switch to that of the region at once.</summary>
     [Fact]
     public void The_animation_of_a_climb_ends_when_another_list_is_shown()
     {
@@ -145,8 +145,8 @@ public class RankingVisitTests
         float Distance(int place) => list.Node.Find("mine")!.WorldPosition.Y - list.GetUnit(place)!.Node.WorldPosition.Y;
     }
 
-    /// On a slow network, the player can switch from one list to the other and back before the answer comes. The replaced question must not tell the
-    /// player that the cloud is away.
+    /// <summary>On a slow network, the player can switch from one list to the other and back before the answer comes. The replaced question must not
+    /// tell the player that the cloud is away.</summary>
     [Fact]
     public void A_ranking_that_is_requested_twice_only_answers_the_last_request()
     {
@@ -159,7 +159,7 @@ public class RankingVisitTests
         Assert.Equal([(2, true)], answers);
     }
 
-    /// Other players find the player by these documents.
+    /// <summary>Other players find the player by these documents.</summary>
     [Fact]
     public async Task The_cloud_gets_the_players_level_and_name()
     {
@@ -178,7 +178,7 @@ public class RankingVisitTests
         Assert.Equal([cloud.User], (List<object?>)profile["2"]!);
     }
 
-    /// Trophies count until their arena is over.
+    /// <summary>Trophies count until their arena is over.</summary>
     [Fact]
     public void Without_the_cloud_the_saved_ranking_is_shown()
     {
@@ -228,7 +228,7 @@ public class RankingVisitTests
         Assert.All(await read, other => Assert.Equal(country == "DE", (string)other["18"]! == "DE"));
     }
 
-    /// The player is at level 55.
+    /// <summary>The player is at level 55.</summary>
     [Theory]
     [InlineData(false, 27_500, 165, 199, 0)]
     [InlineData(true, 27_501, 0, 0, 0)]

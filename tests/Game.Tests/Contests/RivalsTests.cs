@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Two players meet on a server with a real database, at which nobody has an account. Each has a whole game.
+/// <summary>Two players meet on a server with a real database, at which nobody has an account. Each has a whole game.</summary>
 public sealed class RivalsTests : IClassFixture<CloudServers>
 {
     readonly CloudServers _servers;
@@ -15,7 +15,7 @@ public sealed class RivalsTests : IClassFixture<CloudServers>
 
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
-    /// Returns a player who has a nickname and is known to the server.
+    /// <summary>Returns a player who has a nickname and is known to the server.</summary>
     static ContestVisitor Come(DateTime now, int level, ContentsOpenType contest, string server, string name)
     {
         var visitor = new ContestVisitor(now, level, contest, server);
@@ -26,7 +26,7 @@ public sealed class RivalsTests : IClassFixture<CloudServers>
         return visitor;
     }
 
-    /// Comes into the fair and waits until the server has the player's present level.
+    /// <summary>Comes into the fair and waits until the server has the player's present level.</summary>
     static void Tell(ContestVisitor visitor)
     {
         visitor.World.Enter();
@@ -41,7 +41,8 @@ public sealed class RivalsTests : IClassFixture<CloudServers>
         });
     }
 
-    /// Adds a copy of the player's document with another name, but with the same device. The copy must not take the player's place.
+    /// <summary>Adds a copy of the player's document with another name, but with the same device.
+    /// The copy must not take the player's place.</summary>
     static void Copy(string id, string address)
     {
         using var impostor = new RemoteCloud(new(address), "", static _ => { });
@@ -61,7 +62,7 @@ public sealed class RivalsTests : IClassFixture<CloudServers>
         }
     }
 
-    /// Comes into the fair and waits until this player takes part in the contest.
+    /// <summary>Comes into the fair and waits until this player takes part in the contest.</summary>
     static void Find(ContestVisitor visitor, string id, Func<List<Competitor>> rivals)
     {
         visitor.World.Enter();
@@ -70,7 +71,7 @@ public sealed class RivalsTests : IClassFixture<CloudServers>
         visitor.LookAround();
     }
 
-    /// Joins the league, and returns the player's ID.
+    /// <summary>Joins the league, and returns the player's ID.</summary>
     static string JoinLeague(ContestVisitor visitor)
     {
         visitor.World.Enter();
@@ -147,7 +148,7 @@ public sealed class RivalsTests : IClassFixture<CloudServers>
         Assert.Equal(seen[0], seen[1]);
     }
 
-    /// Ann plays on Monday and on Saturday, Ben on Wednesday and on Saturday, Cem on Friday.
+    /// <summary>Ann plays on Monday and on Saturday, Ben on Wednesday and on Saturday, Cem on Friday.</summary>
     [ServerFact]
     public void Friends_who_play_on_different_evenings_meet_in_one_league()
     {

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Checks how often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the machine is, so
-/// limits are wide.
+/// <summary>Checks how often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the
+/// machine is, so limits are wide.</summary>
 public class WinnersTests
 {
-    /// Players who keep their pace have a fair place, often the first. Players who win more come first, and a quiet week isn't lost. Players past
-    /// the last level have the same chances, but one win isn't enough for a week.
-    /// `before`, `now`: levels won a day in the last league and in this one. `least`, `most`: limits of the average place.
+    /// <summary>Players who keep their pace have a fair place, often the first. Players who win more come first, and a quiet week isn't lost. Players
+    /// past the last level have the same chances, but one win isn't enough for a week. `before`, `now`: levels won a day in the last league and in
+    /// this one. `least`, `most`: limits of the average place.</summary>
     [Theory]
     [InlineData(0, 1, 1.2, 8)]
     [InlineData(0, 4, 1, 4.5)]
@@ -28,7 +28,7 @@ public class WinnersTests
         Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random, hasWonAll)), least, most);
     }
 
-    /// A player who joins on the first evening climbs with the first wins, and has somebody to beat at any pace.
+    /// <summary>A player who joins on the first evening climbs with the first wins, and has somebody to beat at any pace.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(20)]
@@ -63,7 +63,7 @@ public class WinnersTests
         return Contestant.Contests.CalculateForestLeagueRanking();
     }
 
-    /// In most nights no rival passes the player. In some nights one does, and rarely several.
+    /// <summary>In most nights no rival passes the player. In some nights one does, and rarely several.</summary>
     [Theory]
     [InlineData(3, 0)]
     [InlineData(8, 2)]
@@ -89,7 +89,8 @@ public class WinnersTests
         Assert.InRange(several / (double)nights, 0, 0.25);
     }
 
-    /// Standings show rivals asleep who have won nothing for a day. A result doesn't, because the player may see it some days after the end.
+    /// <summary>Standings show rivals asleep who have won nothing for a day.
+    /// A result doesn't, because the player may see it some days after the end.</summary>
     [Fact]
     public void The_result_of_a_league_shows_no_rival_asleep()
     {
@@ -102,7 +103,7 @@ public class WinnersTests
         Assert.DoesNotContain(ForestLeagueStandings.GetForestLeagueStandings(Global.Player!), static row => row.IsResting);
     }
 
-    /// The next win of the player resets the gains.
+    /// <summary>The next win of the player resets the gains.</summary>
     [Fact]
     public void The_standings_show_what_rivals_have_won_since_the_players_last_win()
     {
@@ -125,7 +126,7 @@ public class WinnersTests
         }
     }
 
-    /// The rivals have the same stars at any hour, whether the player wins much, little or nothing.
+    /// <summary>The rivals have the same stars at any hour, whether the player wins much, little or nothing.</summary>
     [Fact]
     public void Rivals_in_a_league_play_independently_of_the_player()
     {
@@ -152,7 +153,7 @@ public class WinnersTests
         }
     }
 
-    /// After three evenings at the usual pace the player stops: each day costs some places, but not all at once.
+    /// <summary>After three evenings at the usual pace the player stops: each day costs some places, but not all at once.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(20)]
@@ -180,7 +181,7 @@ public class WinnersTests
         Assert.InRange(lost[2], Math.Max(0.7, lost[1]), 4);
     }
 
-    /// A player who keeps the usual pace on all other days is seldom worse than third, and sometimes first.
+    /// <summary>A player who keeps the usual pace on all other days is seldom worse than third, and sometimes first.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(8)]
@@ -192,7 +193,8 @@ public class WinnersTests
         Assert.Contains(1, ranks);
     }
 
-    /// Wins of the night are there when the player comes back. After that the rivals go on as calmly as before, also during the next win.
+    /// <summary>Wins of the night are there when the player comes back.
+    /// After that the rivals go on as calmly as before, also during the next win.</summary>
     [Fact]
     public void Rivals_win_no_more_than_usual_right_after_the_greeting()
     {
@@ -232,8 +234,8 @@ public class WinnersTests
         }
     }
 
-    /// While the player wins a level a minute, rivals win stars now and then: no more than a hard level brings, and only one rival passes the
-    /// player. During a night, a few more rivals win stars.
+    /// <summary>While the player wins a level a minute, rivals win stars now and then: no more than a hard level brings, and only one rival passes
+    /// the player. During a night, a few more rivals win stars.</summary>
     [Fact]
     public void Rivals_in_a_league_win_stars_at_a_human_pace()
     {
@@ -271,7 +273,7 @@ public class WinnersTests
         }
     }
 
-    /// Results follow from the player's record and the time, not from how often this or another computer has asked for them.
+    /// <summary>Results follow from the player's record and the time, not from how often this or another computer has asked for them.</summary>
     [Fact]
     public void Rivals_have_the_same_results_however_often_the_player_looks()
     {
@@ -301,7 +303,8 @@ public class WinnersTests
     static void Look(Contestant player) =>
         Assert.True(player.Fetch(Global.ContestManager.ForestLeague) && player.Fetch(Global.ContestManager.PonyRace));
 
-    /// Replaces the rivals by players that the cloud doesn't know. Known ones also win elsewhere, which the game only learns from the cloud.
+    /// <summary>Replaces the rivals by players that the cloud doesn't know.
+    /// Known ones also win elsewhere, which the game only learns from the cloud.</summary>
     static void MeetStrangers(int seed)
     {
         var (league, race) = (RuleWorld.Record.contests.forestLeagueData, RuleWorld.Record.contests.ponyRaceData);
@@ -310,8 +313,8 @@ public class WinnersTests
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// Some rivals win while the player plays. The others follow one by one while the player waits in the fair. A computer that has not asked for
-    /// their results meanwhile shows the same standings.
+    /// <summary>Some rivals win while the player plays. The others follow one by one while the player waits in the fair. A computer that has not
+    /// asked for their results meanwhile shows the same standings.</summary>
     [Fact]
     public void Rivals_win_one_by_one_while_the_player_waits()
     {
@@ -384,7 +387,7 @@ public class WinnersTests
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
-    /// Rivals win stars before the player's first level of the evening, during the levels and after them.
+    /// <summary>Rivals win stars before the player's first level of the evening, during the levels and after them.</summary>
     [Fact]
     public void Rivals_in_a_league_win_stars_in_any_half_hour_of_the_evening()
     {
@@ -417,9 +420,9 @@ public class WinnersTests
         Assert.All(new[] { waited, played, rested }, stars => Assert.InRange(stars / (double)evenings, 0.5, 8));
     }
 
-    /// The player can win at any pace, also with nights between the levels, but doesn't always.
+    /// <summary>The player can win at any pace, also with nights between the levels, but doesn't always.
     /// `part`: share of the usual levels a day; infinite if all levels are won at one visit. The limits are shares of races with the first place, and
-    /// with any prize.
+    /// with any prize.</summary>
     [Theory]
     [InlineData(0.5, 0.15, 0.9, 0.9, 1)]
     [InlineData(1, 0.15, 0.9, 0.9, 1)]
@@ -427,8 +430,8 @@ public class WinnersTests
     public void A_race_can_be_won_or_lost_at_any_pace(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
-    /// Each pony has its own pace, and none leaps ahead while the player is away. After some weeks two have finished, and the player can still win
-    /// the third prize.
+    /// <summary>Each pony has its own pace, and none leaps ahead while the player is away.
+    /// After some weeks two have finished, and the player can still win the third prize.</summary>
     [Fact]
     public void A_race_goes_on_without_the_player()
     {
@@ -462,8 +465,8 @@ public class WinnersTests
         }
     }
 
-    /// Rivals finish while the player plays or soon after, but not in the next two days. If none has finished by then, one does within a week. The
-    /// ponies are never all at the same step.
+    /// <summary>Rivals finish while the player plays or soon after, but not in the next two days. If none has finished by then, one does within a
+    /// week. The ponies are never all at the same step.</summary>
     [Theory]
     [InlineData(4)]
     [InlineData(5)]
@@ -492,9 +495,9 @@ public class WinnersTests
         }
     }
 
-    /// A pony wins at most two levels while the player wins one, and at least one pony stands still. In most races the player is behind at some time
-    /// and ahead at another. Players win about two races in three, or one in three if they lose two tries, and more against weak rivals (`strength`).
-    /// `without`: races since the last victory.
+    /// <summary>A pony wins at most two levels while the player wins one, and at least one pony stands still. In most races the player is behind at
+    /// some time and ahead at another. Players win about two races in three, or one in three if they lose two tries, and more against weak rivals
+    /// (`strength`). `without`: races since the last victory.</summary>
     [Theory]
     [InlineData(10, 0, 0, 0, 0.65, 1)]
     [InlineData(10, 3, 0, 0, 0.5, 0.8)]
@@ -554,7 +557,7 @@ public class WinnersTests
         static int Gain(int now, int then) => now - then;
     }
 
-    /// Earlier versions stored a flag in the field `gainToCome`.
+    /// <summary>Earlier versions stored a flag in the field `gainToCome`.</summary>
     [Fact]
     public void A_race_that_began_before_an_update_goes_on()
     {
@@ -567,7 +570,7 @@ public class WinnersTests
         Assert.All(Steps().Zip(before), static steps => Assert.True(steps.First > steps.Second));
     }
 
-    /// Races were once ten levels long. No racer finishes only because the length changes.
+    /// <summary>Races were once ten levels long. No racer finishes only because the length changes.</summary>
     [Fact]
     public void A_longer_race_goes_on_at_the_same_part_of_its_way()
     {
@@ -605,7 +608,7 @@ public class WinnersTests
         }
     }
 
-    /// A steady player wins about four contests of ten, and hardly ever misses the podium three times in a row.
+    /// <summary>A steady player wins about four contests of ten, and hardly ever misses the podium three times in a row.</summary>
     [Theory]
     [InlineData(ContentsOpenType.PonyRace, 3)]
     [InlineData(ContentsOpenType.PonyRace, 20)]
@@ -618,7 +621,8 @@ public class WinnersTests
         Assert.InRange(ranks.Average(static row => row.Count(static rank => rank <= 3)), 6, 10);
     }
 
-    /// Players who win each round at the first try are first, however late they enter. Players who lose some have a fair chance of a chest.
+    /// <summary>Players who win each round at the first try are first, however late they enter.
+    /// Players who lose some have a fair chance of a chest.</summary>
     [Theory]
     [InlineData(10, 5, 1, 1, 1, 1, 1)]
     [InlineData(30, 5, 1, 1, 1, 1, 1)]
@@ -639,7 +643,8 @@ public class WinnersTests
         });
     }
 
-    /// In most arenas the last round decides. In the others the champion can't win any more, so the player may lose a try in that round.
+    /// <summary>In most arenas the last round decides. In the others the champion can't win any more,
+    /// so the player may lose a try in that round.</summary>
     [Theory]
     [InlineData(0, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
     [InlineData(3, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
@@ -672,7 +677,7 @@ public class WinnersTests
         Assert.Equal(3, other.currentTrophy);
     }
 
-    /// One rival keeps up with a player who wins round after round, and is at most one round behind before the last.
+    /// <summary>One rival keeps up with a player who wins round after round, and is at most one round behind before the last.</summary>
     [Fact]
     public void An_arena_is_mostly_undecided_before_its_last_round()
     {
@@ -688,7 +693,7 @@ public class WinnersTests
         Assert.InRange(open / (double)arenas, 0.8, 1);
     }
 
-    /// Rivals of a player who plays few rounds play few, too. `rounds`: rounds played in the last arena.
+    /// <summary>Rivals of a player who plays few rounds play few, too. `rounds`: rounds played in the last arena.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Starts the game with a configuration, by which it plays by itself.
+/// <summary>Starts the game with a configuration, by which it plays by itself.</summary>
 public sealed class AutoConfigTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("auto").FullName;
 
-    /// Levels that have begun, each with its group: "1/12" is level 12 of group 1.
+    /// <summary>Levels that have begun, each with its group: "1/12" is level 12 of group 1.</summary>
     readonly List<string> _begun = [];
 
     public AutoConfigTests()
@@ -59,7 +59,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The levels have their costs and rewards. A run that repeats begins with its first level again.
+    /// <summary>The levels have their costs and rewards. A run that repeats begins with its first level again.</summary>
     [Theory]
     [InlineData("'endLevel': 2, 'repeat': 2", "1/1 1/2 1/1 1/2")]
     [InlineData("'startLevel': 290, 'endLevel': 291, 'repeat': 1", "1/290 1/291")]
@@ -110,7 +110,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The game must end by itself: there may be nobody to close it.
+    /// <summary>The game must end by itself: there may be nobody to close it.</summary>
     [Theory]
     [InlineData("-autoconfigpath nowhere.json", "Not found auto config: nowhere.json.")]
     [InlineData("-continueauto true", "Not found auto config: ContinueAuto.json.")]
@@ -129,7 +129,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Contains(visitor.Errors, error => error.StartsWith(reason, StringComparison.Ordinal));
     }
 
-    /// Some automatic players are made for these groups.
+    /// <summary>Some automatic players are made for these groups.</summary>
     [Theory]
     [InlineData(LevelGroup.ElementTest)]
     [InlineData(LevelGroup.Modified)]
@@ -148,7 +148,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.StartsWith("Cannot convert to AAutoConfig.", Assert.Single(visitor.Errors));
     }
 
-    /// Greetings pass quickly, and then the player can look around.
+    /// <summary>Greetings pass quickly, and then the player can look around.</summary>
     [Fact]
     public void The_fast_lobby_argument_leads_into_the_fair_quickly()
     {

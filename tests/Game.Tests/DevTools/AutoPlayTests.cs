@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Automatic players walk through the game, and each screen plays itself.
+/// <summary>Automatic players walk through the game, and each screen plays itself.</summary>
 public class AutoPlayTests
 {
     [Fact]
@@ -25,7 +25,7 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The lucky ladder is not among the expected icons: it disappears if its offer was bought somewhere else before.
+    /// <summary>The lucky ladder is not among the expected icons: it disappears if its offer was bought somewhere else before.</summary>
     [Fact]
     public void A_player_who_touches_everything_causes_no_error_for_three_days()
     {
@@ -83,7 +83,7 @@ public class AutoPlayTests
         Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
     }
 
-    /// If purchases cost money, the automatic player would ask for more money for ever.
+    /// <summary>If purchases cost money, the automatic player would ask for more money for ever.</summary>
     [Fact]
     public void Purchases_of_an_automatic_player_cost_no_money()
     {

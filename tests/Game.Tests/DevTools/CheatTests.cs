@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests the console of developers.
+/// <summary>Tests the console of developers.</summary>
 public sealed class CheatTests
 {
-    /// Commands after which no other one can be tried: they end the level or the game, restart it, or let it play by itself.
+    /// <summary>Commands after which no other one can be tried: they end the level or the game, restart it, or let it play by itself.</summary>
     static readonly string[] _farewells =
     [
         "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme",
@@ -26,7 +26,7 @@ public sealed class CheatTests
         visitor.Wait(0.1f);
     }
 
-    /// Types the example of a command. Returns why it was refused, or an empty text.
+    /// <summary>Types the example of a command. Returns why it was refused, or an empty text.</summary>
     static string Try(Visitor visitor, CheatData row)
     {
         var line = string.Join(' ', [row.ID, .. row.paramExamples]);
@@ -37,7 +37,7 @@ public sealed class CheatTests
         return isRefused ? $"{line}: {reason}" : "";
     }
 
-    /// Waits until the fair has shown everything. In another season the game starts again.
+    /// <summary>Waits until the fair has shown everything. In another season the game starts again.</summary>
     static void ComeToRest(Visitor visitor)
     {
         for (var quiet = 0; quiet < 20; quiet++)
@@ -71,7 +71,7 @@ public sealed class CheatTests
         Assert.Equal([], refused.Where(static line => line != ""));
     }
 
-    /// Open options stop the time of the level.
+    /// <summary>Open options stop the time of the level.</summary>
     [Fact]
     public void A_level_can_be_won_by_a_command_while_its_options_are_open()
     {
@@ -85,7 +85,7 @@ public sealed class CheatTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The old level doesn't count as interrupted, and its options no longer stop the time.
+    /// <summary>The old level doesn't count as interrupted, and its options no longer stop the time.</summary>
     [Fact]
     public void Another_level_can_begin_by_a_command_while_the_options_are_open()
     {
@@ -99,7 +99,8 @@ public sealed class CheatTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The popup below the console is, for example, the greeting of a season, which ends by itself while the fair holds back input.
+    /// <summary>The popup below the console is, for example, the greeting of a season,
+    /// which ends by itself while the fair holds back input.</summary>
     [Fact]
     public void The_console_can_still_be_closed_when_the_popup_below_it_has_ended()
     {

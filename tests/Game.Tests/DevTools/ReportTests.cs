@@ -8,7 +8,7 @@ public sealed class ReportTests : IDisposable
 
     public void Dispose() => Patience.Delete(_folder);
 
-    /// Developers who get a report can play on from the player's state in it.
+    /// <summary>Developers who get a report can play on from the player's state in it.</summary>
     [Fact]
     public void A_reported_player_can_be_played_on_another_computer()
     {

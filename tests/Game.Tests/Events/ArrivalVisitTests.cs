@@ -2,10 +2,11 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The popups that open when the player comes into the fair, their order, and when the next level comes first.
+/// <summary>The popups that open when the player comes into the fair, their order, and when the next level comes first.</summary>
 public sealed class ArrivalVisitTests
 {
-    /// The popup offers the prize once its gauge is full, or at once after a touch. A prize that is not taken must not delay the next task.
+    /// <summary>The popup offers the prize once its gauge is full, or at once after a touch.
+    /// A prize that is not taken must not delay the next task.</summary>
     [Theory]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
     [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
@@ -83,7 +84,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Both events bring coins here, so the coins name no giver.
+    /// <summary>Both events bring coins here, so the coins name no giver.</summary>
     [Fact]
     public void A_shared_box_names_the_giver_of_each_reward()
     {
@@ -143,7 +144,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The second tap hits the button that leads to the fair, where the player already is.
+    /// <summary>The second tap hits the button that leads to the fair, where the player already is.</summary>
     [Fact]
     public void Rewards_of_finished_tasks_open_no_popup_before_the_next_level()
     {
@@ -170,7 +171,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Rewards of the season, the parade, the week and the wish need no choice.
+    /// <summary>Rewards of the season, the parade, the week and the wish need no choice.</summary>
     [Fact]
     public void The_chest_holds_all_rewards_of_a_win_and_the_next_level_follows_within_seconds()
     {
@@ -252,8 +253,8 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// After a week the league is over, all other events have begun anew, and a new season greets. Players of the last league join the next one with
-    /// their first win. Between two levels, only reward boxes may open beside one other popup.
+    /// <summary>After a week the league is over, all other events have begun anew, and a new season greets. Players of the last league join the next
+    /// one with their first win. Between two levels, only reward boxes may open beside one other popup.</summary>
     [Fact]
     public void If_many_popups_are_due_each_one_opens_at_an_arrival_of_its_own()
     {
@@ -301,7 +302,7 @@ public sealed class ArrivalVisitTests
         bool IsPlaying() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
     }
 
-    /// New wagons of a carnival that the player knows only open when the player returns to the fair by choice.
+    /// <summary>New wagons of a carnival that the player knows only open when the player returns to the fair by choice.</summary>
     [Fact]
     public void New_wagons_do_not_open_between_two_levels()
     {
@@ -333,7 +334,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `isAtWagons`: true if the player comes out of a carnival level, so that its wagons open first.
+    /// <summary>`isAtWagons`: true if the player comes out of a carnival level, so that its wagons open first.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void An_offer_opens_unless_the_player_has_just_closed_the_wagons(bool isAtWagons)
     {
@@ -352,8 +353,8 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The invitation comes after one of the next wins. `isLost`: false if the player has gone to the fair, and was asked there whether to end the
-    /// game.
+    /// <summary>The invitation comes after one of the next wins. `isLost`:
+    /// false if the player has gone to the fair, and was asked there whether to end the game.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -433,7 +434,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// After later wins, the next level begins without an invitation.
+    /// <summary>After later wins, the next level begins without an invitation.</summary>
     [Fact]
     public void A_league_that_a_win_opens_invites_once_before_the_next_level()
     {
@@ -453,7 +454,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The tap isn't lost, and doesn't answer the popup either.
+    /// <summary>The tap isn't lost, and doesn't answer the popup either.</summary>
     [Fact]
     public void A_tap_on_the_level_while_a_popup_opens_leads_there_after_the_popup()
     {
@@ -472,7 +473,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player taps when the icon of the contest or event has appeared, but its popup hasn't.
+    /// <summary>The player taps when the icon of the contest or event has appeared, but its popup hasn't.</summary>
     [Theory]
     [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
     [InlineData(ContentsOpenType.PonyRace, PopupID.PonyRacePlay)]
@@ -524,7 +525,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A season may have begun on this day, and would greet the player without the tap.
+    /// <summary>A season may have begun on this day, and would greet the player without the tap.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
@@ -547,7 +548,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Touches the screen while the fair lists what the level has brought.
+    /// <summary>Touches the screen while the fair lists what the level has brought.</summary>
     static void TouchOnInHaste(Visitor visitor)
     {
         visitor.Until(() => Visitor.Page == PageID.NewLobby && visitor.World.Root.Find<UIGains>(false) is not null);

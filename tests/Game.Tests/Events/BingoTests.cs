@@ -22,7 +22,7 @@ public sealed class BingoTests : IDisposable
     static PlayerRecord Record => RuleWorld.Record;
     static BingoMissionData Bingo => Record.bingoMissionData!;
 
-    /// Sets up a board: its rows from the top, with an x for each finished mission.
+    /// <summary>Sets up a board: its rows from the top, with an x for each finished mission.</summary>
     void Play(string cells)
     {
         Record.rewardedUserAssetData.coin = 0;
@@ -89,7 +89,7 @@ public sealed class BingoTests : IDisposable
         Assert.NotEqual(finished, Bingo.UID);
     }
 
-    /// `isOpen`: true if the player already had bingo at a lower level.
+    /// <summary>`isOpen`: true if the player already had bingo at a lower level.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void Reaching_the_level_of_bingo_brings_a_new_board_unless_bingo_was_open(bool isOpen)
     {
@@ -123,7 +123,7 @@ public sealed class BingoTests : IDisposable
                 new Protocol_RefreshBingoMission.RequestParam()).errorCode;
     }
 
-    /// All missions of this test are easy.
+    /// <summary>All missions of this test are easy.</summary>
     [Fact]
     public void A_cell_pays_by_the_difficulty_of_its_mission()
     {
@@ -194,7 +194,7 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(x, y), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// After a paid line no cell is chosen. A half-done cell is then proposed even if another line lacks fewer cells.
+    /// <summary>After a paid line no cell is chosen. A half-done cell is then proposed even if another line lacks fewer cells.</summary>
     [Fact]
     public void A_half_done_cell_is_proposed_first()
     {
@@ -203,7 +203,7 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// This rule is stronger than those about nearly complete lines, and about pieces that another event asks for.
+    /// <summary>This rule is stronger than those about nearly complete lines, and about pieces that another event asks for.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("xxx. .... .... ....")]
@@ -227,7 +227,7 @@ public sealed class BingoTests : IDisposable
         for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
     }
 
-    /// While the parade asks for wheels of any colour, no cell that asks for wheels is proposed, unless it completes a line.
+    /// <summary>While the parade asks for wheels of any colour, no cell that asks for wheels is proposed, unless it completes a line.</summary>
     [Theory]
     [InlineData(AnyWheel, "xx.. .... .... ....", false)]
     [InlineData(RedWheel, "xx.. .... .... ....", false)]
@@ -289,7 +289,7 @@ public sealed class BingoTests : IDisposable
         public bool HasGoal(int fileGroup, int fileLevel, int elementID) => false;
     }
 
-    /// A hard cell may take days, even if only this one is missing in its line.
+    /// <summary>A hard cell may take days, even if only this one is missing in its line.</summary>
     [Fact]
     public void The_proposed_cells_complete_three_lines_without_a_hard_one()
     {
@@ -319,7 +319,7 @@ public sealed class BingoTests : IDisposable
         }
     }
 
-    /// `pause`: minutes until the board can be changed again, but never longer than until midnight.
+    /// <summary>`pause`: minutes until the board can be changed again, but never longer than until midnight.</summary>
     [Theory]
     [InlineData(RefreshMissionType.Paid, 12, 0, 30)]
     [InlineData(RefreshMissionType.Paid, 23, 50, 10)]

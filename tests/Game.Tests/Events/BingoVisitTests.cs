@@ -60,7 +60,7 @@ public sealed class BingoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Three of four rows are won. The last one turns over once the prize is taken.
+    /// <summary>Three of four rows are won. The last one turns over once the prize is taken.</summary>
     [Fact]
     public void A_won_board_shows_all_squares_as_done()
     {
@@ -122,7 +122,7 @@ public sealed class BingoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A bubble shows the prize for the line at the same time.
+    /// <summary>A bubble shows the prize for the line at the same time.</summary>
     [Fact]
     public void A_square_that_fills_a_line_can_be_chosen_in_place_of_one_with_progress()
     {
@@ -167,7 +167,7 @@ public sealed class BingoVisitTests
         bool IsFull() => visitor.Find("bingo")!.Find("fill")!.Require<Image>().FillAmount == 1;
     }
 
-    /// The day may end, or the clock be corrected, while the question is open.
+    /// <summary>The day may end, or the clock be corrected, while the question is open.</summary>
     [Fact]
     public void Confirming_the_change_of_a_board_does_nothing_once_the_board_is_closed()
     {

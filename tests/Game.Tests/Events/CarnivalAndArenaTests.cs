@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Courses of levels beside the main line: the carnival and the arena.
+/// <summary>Courses of levels beside the main line: the carnival and the arena.</summary>
 public sealed class CarnivalAndArenaTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
@@ -63,8 +63,8 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Empty(errors.Messages);
     }
 
-    /// `known`: number of recently won levels that the carnival should leave out. It never leaves out more than half of all levels. `last`: the
-    /// highest level that it may use.
+    /// <summary>`known`: number of recently won levels that the carnival should leave out. It never leaves out more than half of all levels. `last`:
+    /// the highest level that it may use.</summary>
     [Theory]
     [InlineData(20, 29)]
     [InlineData(100, 24)]
@@ -100,8 +100,8 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddDays(days)));
     }
 
-    /// `days`: days until the player comes again. `stage`, `level`: wagon and level at which the player has stopped. `nextStage`, `nextLevel`: where
-    /// the player begins in the new wagons.
+    /// <summary>`days`: days until the player comes again. `stage`, `level`: wagon and level at which the player has stopped. `nextStage`,
+    /// `nextLevel`: where the player begins in the new wagons.</summary>
     [Theory]
     [InlineData(7, 2, 2, 2, 2)]
     [InlineData(7, 1, 3, 1, 3)]
@@ -122,8 +122,8 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.NotEqual(open, run.stageDataList[1].levelDataList[1].releaseLevel);
     }
 
-    /// A wagon has eight levels, or four for players who win less, with a present halfway and one at the end. `wins`: levels won in the days before
-    /// the wagon came. `level`: the player's next level in it. `nextWins`, `nextLevel`: the same for the new wagon.
+    /// <summary>A wagon has eight levels, or four for players who win less, with a present halfway and one at the end. `wins`: levels won in the days
+    /// before the wagon came. `level`: the player's next level in it. `nextWins`, `nextLevel`: the same for the new wagon.</summary>
     [Theory]
     [InlineData(27, 4, 0, 2)]
     [InlineData(27, 5, 0, 3)]
@@ -145,7 +145,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal(nextLevel, Record.grandCarnivalPlayData.currLevel);
     }
 
-    /// `stars`: won levels of the carnival that are not paid yet.
+    /// <summary>`stars`: won levels of the carnival that are not paid yet.</summary>
     [Theory]
     [InlineData(50, 0, true, false)]
     [InlineData(101, 0, true, true)]
@@ -162,8 +162,9 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddMinutes(1)));
     }
 
-    /// Looks at the prize of the last wagon, first on a Tuesday at noon. `wins`, `hours`: levels won before each further look, and hours that pass
-    /// after them. `coins`: the prize at each look. In the morning after small presents were won, new wagons with large presents are there.
+    /// <summary>Looks at the prize of the last wagon, first on a Tuesday at noon. `wins`, `hours`: levels won before each further look, and hours
+    /// that pass after them. `coins`: the prize at each look. In the morning after small presents were won,
+    /// new wagons with large presents are there.</summary>
     [Theory]
     [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
     [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]
@@ -194,7 +195,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         static int Look() => DataManager.I.GetRewardData(Record.grandCarnivalPlayData!.stageDataList[1].levelDataList[0].rewardID)!.gold;
     }
 
-    /// A new day replaces small presents by large ones at the same levels. `levels`: each level with its reward.
+    /// <summary>A new day replaces small presents by large ones at the same levels. `levels`: each level with its reward.</summary>
     [Theory]
     [InlineData(26, "1:0 2:2")]
     [InlineData(27, "1:0 2:0 3:2")]
@@ -216,7 +217,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
             .Select(static level => $"{level.stageLevel}:{level.rewardID}"));
     }
 
-    /// Logs name a level of the carnival by this number.
+    /// <summary>Logs name a level of the carnival by this number.</summary>
     [Theory]
     [InlineData(26, 4)]
     [InlineData(27, 6)]
@@ -234,7 +235,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal(Enumerable.Range(1, count), places);
     }
 
-    /// After the end of the wagons, the player may try the lost level once more.
+    /// <summary>After the end of the wagons, the player may try the lost level once more.</summary>
     [Theory]
     [InlineData(LevelCategory.GrandCarnival, 1)]
     [InlineData(LevelCategory.Main, 2)]
@@ -271,7 +272,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
                 new Protocol_ClearGrandCarnivalLevel.RequestParam());
     }
 
-    /// An update may bring shorter wagons.
+    /// <summary>An update may bring shorter wagons.</summary>
     [Fact]
     public void Running_wagons_keep_their_length_and_their_presents()
     {
@@ -320,7 +321,8 @@ public sealed class CarnivalAndArenaTests : IDisposable
         }
     }
 
-    /// The levels of the last carnival only come if there are no others. They are known even after the wagons have changed twice on one day.
+    /// <summary>The levels of the last carnival only come if there are no others.
+    /// They are known even after the wagons have changed twice on one day.</summary>
     [Fact]
     public void The_arena_avoids_the_levels_of_the_last_carnival()
     {
@@ -346,7 +348,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         }
     }
 
-    /// Players who joined the arena before the update can play until its old end.
+    /// <summary>Players who joined the arena before the update can play until its old end.</summary>
     [Theory]
     [InlineData(AllStarArenaSequence.None, 10)]
     [InlineData(AllStarArenaSequence.IsPlaying, 20)]
@@ -361,7 +363,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         Assert.Equal((1u, 2, _world.Now.AddHours(hoursLeft).Ticks), (run.UID, run.currRound, run.endTicks));
     }
 
-    /// Earlier versions lent the skills to everybody.
+    /// <summary>Earlier versions lent the skills to everybody.</summary>
     [Theory]
     [InlineData(0, false)]
     [InlineData(12, true)]
@@ -409,7 +411,7 @@ public sealed class CarnivalAndArenaTests : IDisposable
         }
     }
 
-    /// `rivals`: trophies of each rival. An arena without rivals doesn't end before some have come.
+    /// <summary>`rivals`: trophies of each rival. An arena without rivals doesn't end before some have come.</summary>
     [Theory]
     [InlineData(new[] { 14 }, true)]
     [InlineData(new[] { 14, 15 }, false)]

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class CarnivalThemeTests
 {
-    /// Uses the levels that the game ships. `level`: the player's level.
+    /// <summary>Uses the levels that the game ships. `level`: the player's level.</summary>
     [Theory, InlineData(120), InlineData(300), InlineData(700)]
     public void Most_wagons_have_a_theme_which_changes_with_the_next_carnival(int level)
     {

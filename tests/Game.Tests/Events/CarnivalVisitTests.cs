@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The carnival as a player meets it: wagon after wagon, and new ones on Monday.
+/// <summary>The carnival as a player meets it: wagon after wagon, and new ones on Monday.</summary>
 public sealed class CarnivalVisitTests
 {
     readonly MovedClock _calendar = new(new(2027, 4, 7, 12, 0, 0));
@@ -19,7 +19,7 @@ public sealed class CarnivalVisitTests
         return visitor;
     }
 
-    /// Sets many wins in the last days, which makes the wagons long.
+    /// <summary>Sets many wins in the last days, which makes the wagons long.</summary>
     static void HaveTime(PlayerRecord record) => record.paradeWinCount = record.lastParadeWinCount = 45;
 
     static void ReadGuide(Visitor visitor)
@@ -39,7 +39,8 @@ public sealed class CarnivalVisitTests
         visitor.PlayThrough(result);
     }
 
-    /// No popup opens between the levels. The wagons only open for the present at the end, and from there the next level begins without a card.
+    /// <summary>No popup opens between the levels. The wagons only open for the present at the end,
+    /// and from there the next level begins without a card.</summary>
     [Fact]
     public void A_won_level_leads_straight_to_the_next_one_of_its_wagon()
     {
@@ -171,7 +172,7 @@ public sealed class CarnivalVisitTests
             wagon.Node.FindAll<UIRewardIcon>(false).Select(static icon => icon.Item));
     }
 
-    /// `carrying`: the next level that has a present.
+    /// <summary>`carrying`: the next level that has a present.</summary>
     [Theory]
     [InlineData(1, 4)]
     [InlineData(5, 8)]
@@ -230,7 +231,7 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There are few hard levels to choose from, as newcomers have won few.
+    /// <summary>There are few hard levels to choose from, as newcomers have won few.</summary>
     [Fact]
     public void Newcomers_find_a_hard_level_at_the_end_of_the_second_and_third_wagon()
     {
@@ -250,7 +251,7 @@ public sealed class CarnivalVisitTests
             static text => text.Key is "level.hard" or "level.very_hard");
     }
 
-    /// The player has won a carnival on another computer, so the notes of this one don't say that the rules were shown.
+    /// <summary>The player has won a carnival on another computer, so the notes of this one don't say that the rules were shown.</summary>
     [Fact]
     public void The_rules_are_not_shown_after_a_won_carnival()
     {
@@ -263,7 +264,7 @@ public sealed class CarnivalVisitTests
         Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);
     }
 
-    /// Other popups open after the last level of the wagon.
+    /// <summary>Other popups open after the last level of the wagon.</summary>
     [Fact]
     public void No_other_popups_open_between_two_levels_of_a_wagon()
     {
@@ -292,7 +293,7 @@ public sealed class CarnivalVisitTests
             popup is not (PopupID.GrandCarnival or PopupID.GrandCarnivalGuide or PopupID.GrandCarnivalPrePlay or PopupID.Reward);
     }
 
-    /// Players who go on from wagon to wagon don't come into the fair. All prizes come in one popup.
+    /// <summary>Players who go on from wagon to wagon don't come into the fair. All prizes come in one popup.</summary>
     [Fact]
     public void Finished_tasks_are_paid_and_replaced_at_the_wagons()
     {
@@ -439,7 +440,7 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// While the list is open, only the ticket counter is shown, because tickets fly there.
+    /// <summary>While the list is open, only the ticket counter is shown, because tickets fly there.</summary>
     [Fact]
     public void The_ticket_counter_opens_the_list_of_tickets_without_room()
     {

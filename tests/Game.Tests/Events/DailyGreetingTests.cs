@@ -2,11 +2,11 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Words of the host to players who come on a new day, or are about to leave.
+/// <summary>Words of the host to players who come on a new day, or are about to leave.</summary>
 public sealed class DailyGreetingTests
 {
-    /// Each goal has its progress and a mark: `!` for a result, `$` for an offer, `$$` for an offer that the player has enough coins for. "2/0"
-    /// means that two things can be taken.
+    /// <summary>Each goal has its progress and a mark: `!` for a result, `$` for an offer, `$$` for an offer that the player has enough coins for.
+    /// "2/0" means that two things can be taken.</summary>
     [Theory]
     [InlineData("chest 2/10, picture 5/8, wish 0/3", "picture")]
     [InlineData("chest 5/10, island 1/2", "island")]
@@ -28,7 +28,8 @@ public sealed class DailyGreetingTests
             return new GoalAhead(words[0], state with { IsWaiting = words[2] == "0", Urgency = urgency });
         }))!.TextID);
 
-    /// Each goal has its progress, the days until its end (0 for none), and an exclamation mark if it is urgent. `told`: goals named lately.
+    /// <summary>Each goal has its progress, the days until its end (0 for none), and an exclamation mark if it is urgent.
+    /// `told`: goals named lately.</summary>
     [Theory]
     [InlineData("season 80/100 21, league 6/10 0.4, race 7/10 0", "", "league")]
     [InlineData("season 80/100 21, league 1/10 0.4, race 7/10 0", "", "race")]
@@ -70,8 +71,8 @@ public sealed class DailyGreetingTests
         }
     }
 
-    /// A thing of stage 8 is merged from 128 things of stage 1, and one of stage 7 from 64. `stageThere`: stage of a thing that lies on the board; 0
-    /// for none.
+    /// <summary>A thing of stage 8 is merged from 128 things of stage 1, and one of stage 7 from 64.
+    /// `stageThere`: stage of a thing that lies on the board; 0 for none.</summary>
     [Theory]
     [InlineData(8, 0, false)]
     [InlineData(7, 6, true)]
@@ -118,7 +119,7 @@ public sealed class DailyGreetingTests
         Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
     }
 
-    /// Gifts of the animals could be named every time: new ones come each day, and the player takes them.
+    /// <summary>Gifts of the animals could be named every time: new ones come each day, and the player takes them.</summary>
     [Fact]
     public void Visits_and_evenings_in_a_row_name_different_goals()
     {
@@ -139,7 +140,7 @@ public sealed class DailyGreetingTests
         for (var i = 2; i < told.Count; i++) Assert.DoesNotContain(told[i], told[(i - 2)..i]);
     }
 
-    /// In `Greet`, the player wins `levels` and `bingos`, and comes back after `days`.
+    /// <summary>In `Greet`, the player wins `levels` and `bingos`, and comes back after `days`.</summary>
     [Fact]
     public void The_greeting_sums_up_the_last_day_but_not_twice_in_the_same_words()
     {
@@ -165,7 +166,7 @@ public sealed class DailyGreetingTests
             [Greet(1, 8), Greet(1, 12), Greet(1, 9), Greet(1, 9, 1), Greet(1, 2), Greet(2, 20), Greet(4, 0)]);
     }
 
-    /// On a holiday the greeting names no goal.
+    /// <summary>On a holiday the greeting names no goal.</summary>
     [Theory]
     [InlineData("2026-12-31 09:00", "New Year’s Eve!", "Stay up with us tonight! Fireworks over the fair!")]
     [InlineData("2027-01-01 09:00", "Happy New Year!", null)]
@@ -188,7 +189,7 @@ public sealed class DailyGreetingTests
         });
     }
 
-    /// A touch on the sky adds a rocket. In the morning the new year is greeted again.
+    /// <summary>A touch on the sky adds a rocket. In the morning the new year is greeted again.</summary>
     [Fact]
     public void The_new_year_is_greeted_at_midnight_before_the_daily_bonus_opens()
     {
@@ -234,7 +235,7 @@ public sealed class DailyGreetingTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The greeting leads to the letter in the inbox.
+    /// <summary>The greeting leads to the letter in the inbox.</summary>
     [Theory]
     [InlineData(2, false)]
     [InlineData(4, true)]
@@ -257,7 +258,7 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
 
-    /// The player closes the game before the fair opens, so the last visit there stays the same.
+    /// <summary>The player closes the game before the fair opens, so the last visit there stays the same.</summary>
     [Fact]
     public void Letters_to_a_player_who_was_missed_come_once_however_often_the_game_starts()
     {
@@ -270,7 +271,7 @@ public sealed class DailyGreetingTests
     static int CountLetters(PlayerRecord record) =>
         record.FareInLetters.Inbox(record)?.Count(static letter => letter.source!.StartsWith("missed_you", StringComparison.Ordinal)) ?? 0;
 
-    /// Instead of the letter, the greeting then names the daily bonus, which isn't taken yet.
+    /// <summary>Instead of the letter, the greeting then names the daily bonus, which isn't taken yet.</summary>
     [Fact]
     public void The_greeting_stops_naming_a_letter_that_is_gone() =>
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(4), static visitor =>
@@ -296,7 +297,8 @@ public sealed class DailyGreetingTests
     static string Waits => StringDataManager.I.GetString("daily_bonus.waits");
     static List<string> Read(Node hello) => hello.FindAll<Text>(false).ConvertAll(static text => text.Value);
 
-    /// The daily bonus is taken in the morning, at `hour`. `words`: how the lines of the greeting begin after `hoursAway`; empty for no greeting.
+    /// <summary>The daily bonus is taken in the morning, at `hour`. `words`:
+    /// how the lines of the greeting begin after `hoursAway`; empty for no greeting.</summary>
     [Theory]
     [InlineData(9, 2, 0, "")]
     [InlineData(9, 4, 20, "Good afternoon!|+20|Your stalls are rested: ")]
@@ -347,7 +349,7 @@ public sealed class DailyGreetingTests
         Assert.All(told.CountBy(static stand => stand), static stand => Assert.InRange(stand.Value, 1, 2));
     }
 
-    /// Other goals are not named on two days in a row.
+    /// <summary>Other goals are not named on two days in a row.</summary>
     [Fact]
     public void Half_done_tasks_are_named_again_on_their_last_day()
     {
@@ -367,7 +369,7 @@ public sealed class DailyGreetingTests
         Assert.EndsWith("\nToday is the last day for this prize!", DailyGreeting.TakeGoal()!.Text);
     }
 
-    /// The greeting names the building. If the greeting has done so yesterday, a bubble at "Build" names the building instead.
+    /// <summary>The greeting names the building. If the greeting has done so yesterday, a bubble at "Build" names the building instead.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -444,7 +446,7 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
 
-    /// The island's bubble comes after a night, but not after a short break.
+    /// <summary>The island's bubble comes after a night, but not after a short break.</summary>
     [Fact]
     public void The_island_says_once_a_day_what_a_night_has_brought()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The daily bonus opens by itself when the player first comes to the fair on a day: before any news, and once.
+/// <summary>The daily bonus opens by itself when the player first comes to the fair on a day: before any news, and once.</summary>
 public sealed class DayPresentVisitTests
 {
     static readonly ContentsOpenType[] _contents = [ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest];
@@ -26,8 +26,8 @@ public sealed class DayPresentVisitTests
         });
     }
 
-    /// `place`: where the player is at midnight, or how the level ends. After "won in haste", the player touches the screen to go on to the next
-    /// level. At the end of January, the winter look of the fair ends, too.
+    /// <summary>`place`: where the player is at midnight, or how the level ends. After "won in haste", the player touches the screen to go on to the
+    /// next level. At the end of January, the winter look of the fair ends, too.</summary>
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]
@@ -81,8 +81,8 @@ public sealed class DayPresentVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The greeting comes first, so the bonus hasn't opened before the player leaves for the island. `isSignTouched`: the player also touches the
-    /// icon of the bonus.
+    /// <summary>The greeting comes first, so the bonus hasn't opened before the player leaves for the island. `isSignTouched`: the player also
+    /// touches the icon of the bonus.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void The_bonus_opens_on_the_way_back_from_the_island(bool isSignTouched)
     {
@@ -97,7 +97,7 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor, isSignTouched ? sign : null);
     }
 
-    /// Today's card and the box of the seventh day also show their content at a touch.
+    /// <summary>Today's card and the box of the seventh day also show their content at a touch.</summary>
     [Theory, InlineData(0, PopupID.RewardTooltip), InlineData(6, PopupID.MsgModeless)]
     public void A_touch_on_a_day_shows_its_content_and_only_the_button_claims(int day, PopupID told)
     {
@@ -118,7 +118,8 @@ public sealed class DayPresentVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// In other places, coins replace prizes that the player has plenty of. `isTakenElsewhere`: another computer has taken the bonuses of past days.
+    /// <summary>In other places, coins replace prizes that the player has plenty of.
+    /// `isTakenElsewhere`: another computer has taken the bonuses of past days.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -5,7 +5,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Daily gifts, bonuses and wishes come once for each day of the player's own calendar, whatever the clocks do.
+/// <summary>Daily gifts, bonuses and wishes come once for each day of the player's own calendar, whatever the clocks do.</summary>
 public sealed class DayTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
@@ -19,7 +19,7 @@ public sealed class DayTests : IDisposable
 
     static PlayerRecord Record => RuleWorld.Record;
 
-    /// Each visit: the place of the player, the time on the clock there, and a plus when something is due.
+    /// <summary>Each visit: the place of the player, the time on the clock there, and a plus when something is due.</summary>
     [Theory]
     [InlineData("Europe/Berlin 2027-01-05 23:59 +", "Europe/Berlin 2027-01-06 00:01 +", "Europe/Berlin 2027-01-06 23:59 -",
     "Europe/Berlin 2027-01-09 08:00 +")]
@@ -81,7 +81,8 @@ public sealed class DayTests : IDisposable
         Assert.Equal(next.ID, WishRules.GetFollowing(Record)!.ID);
     }
 
-    /// The clock is a week ahead for one visit or more, after that day's bonus. Each visit: hours since the start, and a plus if it brings a bonus.
+    /// <summary>The clock is a week ahead for one visit or more, after that day's bonus.
+    /// Each visit: hours since the start, and a plus if it brings a bonus.</summary>
     [Theory]
     [InlineData("0+ 168+ 1- 25- 48+ 72+")]
     [InlineData("0+ 168+ 169- 192+ 216+ 1- 25- 49- 73- 97+ 121+")]
@@ -96,7 +97,7 @@ public sealed class DayTests : IDisposable
         }
     }
 
-    /// Each visit: hours since the start, and the number of letters that it brings.
+    /// <summary>Each visit: hours since the start, and the number of letters that it brings.</summary>
     [Theory]
     [InlineData("0:0 72:2 73:0 96:0 168:2")]
     [InlineData("0:0 168:2 1:0 168:0 2:0 168:0 240:2")]
@@ -120,8 +121,8 @@ public sealed class DayTests : IDisposable
     static void ForgetClock() =>
         (Record.lastFutureTicks, Record.clockSetBackTicks, Record.lastClockTicks, Record.leapFromTicks, Record.leapToTicks) = (0, 0, 0, 0, 0);
 
-    /// Each visit: hours since the last one, and a plus if it brings a bonus. The game is closed between visits, and runs for two hours after an
-    /// "h".
+    /// <summary>Each visit: hours since the last one, and a plus if it brings a bonus.
+    /// The game is closed between visits, and runs for two hours after an "h".</summary>
     [Theory]
     [InlineData("-48- 24- 24+ -24- 48+")]
     [InlineData("-720- 24- 24- 24-")]
@@ -156,7 +157,7 @@ public sealed class DayTests : IDisposable
         return $"{hours}{(take() ? '+' : '-')}";
     }));
 
-    /// The clock is two weeks ahead for one visit. Each visit: hours since the start, and a plus if it brings pocket money.
+    /// <summary>The clock is two weeks ahead for one visit. Each visit: hours since the start, and a plus if it brings pocket money.</summary>
     [Fact]
     public void Pocket_money_taken_while_the_clock_was_ahead_replaces_that_of_the_next_week()
     {
@@ -165,7 +166,7 @@ public sealed class DayTests : IDisposable
         Assert.Equal(Visits, Follow(Visits, () => PocketMoney.Give(Record, _world.Now) > 0));
     }
 
-    /// Returns true if a bonus was paid. The fair offers none while the clock is set back.
+    /// <summary>Returns true if a bonus was paid. The fair offers none while the clock is set back.</summary>
     bool TakeBonus() => !Record.IsAbusingState()
         && _world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
             new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
@@ -179,7 +180,7 @@ public sealed class DayTests : IDisposable
             new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID }).rewardData is not null;
     }
 
-    /// Returns true if a gift waits beside the island's board, and removes it.
+    /// <summary>Returns true if a gift waits beside the island's board, and removes it.</summary>
     bool TakeGift()
     {
         if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);
@@ -190,7 +191,8 @@ public sealed class DayTests : IDisposable
         return hasCome;
     }
 
-    /// Sets all times in a record to ten years ahead. The `harmless` fields may stay so: no rule waits for them, or the rule also checks the clock.
+    /// <summary>Sets all times in a record to ten years ahead. The `harmless` fields may stay so:
+    /// no rule waits for them, or the rule also checks the clock.</summary>
     [Fact]
     public void Nothing_waits_for_years_after_the_clock_was_ahead()
     {
@@ -236,7 +238,7 @@ public sealed class DayTests : IDisposable
             ticks => Assert.Equal(_world.Now.Ticks, ticks));
     }
 
-    /// Returns all ticks of a record, each with the name of the record's own field that holds them.
+    /// <summary>Returns all ticks of a record, each with the name of the record's own field that holds them.</summary>
     static IEnumerable<(string Name, FieldInfo Field, object Owner)> Moments(object owner, string name = "")
     {
         foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))

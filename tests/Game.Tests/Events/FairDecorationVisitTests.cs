@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Finished pictures and decorations in their places at the fair.
+/// <summary>Finished pictures and decorations in their places at the fair.</summary>
 public sealed class FairDecorationVisitTests
 {
     [Fact]
@@ -82,7 +82,7 @@ public sealed class FairDecorationVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The daily bonus may bring the last part of a picture, for example.
+    /// <summary>The daily bonus may bring the last part of a picture, for example.</summary>
     [Fact]
     public void A_picture_that_a_present_has_finished_is_welcomed_at_the_fair()
     {
@@ -95,7 +95,7 @@ public sealed class FairDecorationVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The fair has room for four pictures, and this is the fifth.
+    /// <summary>The fair has room for four pictures, and this is the fifth.</summary>
     [Fact]
     public void The_bubble_about_a_new_picture_points_at_it()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Icons of the contents at the fair: their places, sizes and signs.
+/// <summary>Icons of the contents at the fair: their places, sizes and signs.</summary>
 public sealed class FairIconVisitTests
 {
     [Fact]
@@ -29,7 +29,7 @@ public sealed class FairIconVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Only large icons show an alert. All icons hang in the same order as in the template.
+    /// <summary>Only large icons show an alert. All icons hang in the same order as in the template.</summary>
     [Theory]
     [InlineData(30)]
     [InlineData(321)]
@@ -73,7 +73,7 @@ public sealed class FairIconVisitTests
             .Select(static icon => (icon.Node.Name, icon.Node.WorldPosition.Y));
     }
 
-    /// The other icons stay in their places even if an event has ended meanwhile. A new icon takes a free place.
+    /// <summary>The other icons stay in their places even if an event has ended meanwhile. A new icon takes a free place.</summary>
     [Fact]
     public void Each_icon_keeps_its_place_until_the_next_day()
     {

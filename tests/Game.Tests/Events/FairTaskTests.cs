@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Fair tasks: which ones come on a day, how much they ask for, and until when they count.
+/// <summary>Fair tasks: which ones come on a day, how much they ask for, and until when they count.</summary>
 public sealed class FairTaskTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
@@ -36,7 +36,7 @@ public sealed class FairTaskTests : IDisposable
             new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTicks) - _world.Now.Ticks));
     }
 
-    /// If less than two days are left, the tasks of the next days begin at once.
+    /// <summary>If less than two days are left, the tasks of the next days begin at once.</summary>
     [Theory]
     [InlineData("2027-01-06 00:00", DayType.Monday, "2027-01-08 00:00")]    // a Wednesday
     [InlineData("2027-01-06 00:01", DayType.Friday, "2027-01-11 00:00")]
@@ -70,7 +70,7 @@ public sealed class FairTaskTests : IDisposable
         }
     }
 
-    /// Running tasks stay as they began. The next ones follow the player's pace.
+    /// <summary>Running tasks stay as they began. The next ones follow the player's pace.</summary>
     [Fact]
     public void Fair_tasks_ask_for_more_from_players_who_win_more()
     {
@@ -84,7 +84,7 @@ public sealed class FairTaskTests : IDisposable
         Assert.Equal([0, 0, 50, 27, 0], goals);
     }
 
-    /// Hard levels and winning streaks bring more progress, but only in main levels. `task`, `wish`: sizes of the goals.
+    /// <summary>Hard levels and winning streaks bring more progress, but only in main levels. `task`, `wish`: sizes of the goals.</summary>
     [Theory]
     [InlineData(40, 111, 122)]
     [InlineData(790, 65, 117)]

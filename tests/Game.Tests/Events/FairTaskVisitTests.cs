@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Fair tasks as the player meets them: their introduction, their rewards, and the tasks that follow.
+/// <summary>Fair tasks as the player meets them: their introduction, their rewards, and the tasks that follow.</summary>
 public sealed class FairTaskVisitTests
 {
-    /// A finished mission opens with its prize.
+    /// <summary>A finished mission opens with its prize.</summary>
     [Theory]
     [InlineData(1, PopupID.BasicMissionPlay)]
     [InlineData(40, PopupID.BasicMissionOnGoing)]
@@ -28,7 +28,7 @@ public sealed class FairTaskVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first prize opens the list of tasks. Later, a small prize is only shown in passing.
+    /// <summary>The first prize opens the list of tasks. Later, a small prize is only shown in passing.</summary>
     [Fact]
     public void A_finished_fair_task_is_paid_by_itself()
     {
@@ -51,7 +51,7 @@ public sealed class FairTaskVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The record of another computer has come, in which the task is not finished.
+    /// <summary>The record of another computer has come, in which the task is not finished.</summary>
     [Fact]
     public void No_prize_is_asked_for_while_the_game_begins_anew()
     {
@@ -96,7 +96,7 @@ public sealed class FairTaskVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The task belongs to days that are over. Its prize doesn't lead to the next task of those days.
+    /// <summary>The task belongs to days that are over. Its prize doesn't lead to the next task of those days.</summary>
     [Fact]
     public void A_late_prize_of_the_fair_tasks_leads_to_the_current_tasks()
     {

@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Things of the gallery that the shop, the greeting and the coin counter offer.
+/// <summary>Things of the gallery that the shop, the greeting and the coin counter offer.</summary>
 public sealed class GalleryOfferVisitTests
 {
-    /// The gallery is longer than the screen, and scrolls to this picture.
+    /// <summary>The gallery is longer than the screen, and scrolls to this picture.</summary>
     [Fact]
     public void The_shop_offers_the_picture_that_lacks_the_fewest_parts()
     {
@@ -49,7 +49,7 @@ public sealed class GalleryOfferVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// All past events are complete here. The player has got parts of coming events as presents.
+    /// <summary>All past events are complete here. The player has got parts of coming events as presents.</summary>
     [Fact]
     public void The_shop_offers_a_golden_frame_if_no_parts_are_for_sale_and_owned_parts_are_never_locked()
     {
@@ -82,7 +82,7 @@ public sealed class GalleryOfferVisitTests
         static ContentsEventData Find(string folder) => DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder);
     }
 
-    /// Small things cost less, and are offered first.
+    /// <summary>Small things cost less, and are offered first.</summary>
     [Theory]
     [InlineData(399, false, "Pinwheel")]
     [InlineData(399, true, null)]
@@ -102,7 +102,7 @@ public sealed class GalleryOfferVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Two parts of one picture are missing.
+    /// <summary>Two parts of one picture are missing.</summary>
     [Theory]
     [InlineData(399, null)]
     [InlineData(400, "<b>The cool cave</b>\nYou can afford the next part!")]
@@ -122,7 +122,8 @@ public sealed class GalleryOfferVisitTests
         Assert.Equal(words, progress.FindGoal(Visitor.Player)?.Words);
     }
 
-    /// Newcomers who get the pinwheel as a present tomorrow (`comesOvernight`) aren't told that they can buy it. The goodbye never names it.
+    /// <summary>Newcomers who get the pinwheel as a present tomorrow (`comesOvernight`) aren't told that they can buy it.
+    /// The goodbye never names it.</summary>
     [Theory]
     [InlineData(150, false, "events/small_pinwheel/1")]
     [InlineData(149, false, null)]

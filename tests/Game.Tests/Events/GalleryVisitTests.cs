@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Pictures and decorations that coins finish in the gallery, and golden frames.
+/// <summary>Pictures and decorations that coins finish in the gallery, and golden frames.</summary>
 public sealed class GalleryVisitTests
 {
     [Fact]
@@ -56,7 +56,7 @@ public sealed class GalleryVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Parts that were won before are kept, and the last part brings the grand prize.
+    /// <summary>Parts that were won before are kept, and the last part brings the grand prize.</summary>
     [Fact]
     public void Coins_finish_a_decoration_of_the_gallery_and_it_stands_at_the_fair()
     {
@@ -149,7 +149,7 @@ public sealed class GalleryVisitTests
         }
     }
 
-    /// All places are taken by pictures that the player has put up.
+    /// <summary>All places are taken by pictures that the player has put up.</summary>
     [Fact]
     public void After_buying_a_golden_frame_the_player_is_asked_which_picture_makes_room()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Double time: for some minutes, levels count double.
+/// <summary>Double time: for some minutes, levels count double.</summary>
 public sealed class HotTimeTests
 {
     const int NinthBonus = 409;

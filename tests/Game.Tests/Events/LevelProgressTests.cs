@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Progress that a level adds to wishes, tasks and events, and the progress that goes with a lost level.
+/// <summary>Progress that a level adds to wishes, tasks and events, and the progress that goes with a lost level.</summary>
 public class LevelProgressTests
 {
     [Theory]
@@ -51,7 +51,7 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A hard level counts three times for the wish, but once for the chest.
+    /// <summary>A hard level counts three times for the wish, but once for the chest.</summary>
     [Fact]
     public void The_result_of_a_hard_level_shows_each_gain_alone_with_its_factor()
     {
@@ -75,8 +75,8 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `wish`: ID of the wish, which lacks a single piece. The level has pieces for wish 1, but none for wish 4. New events are shown even if their
-    /// goal is far, but not before they were introduced.
+    /// <summary>`wish`: ID of the wish, which lacks a single piece. The level has pieces for wish 1, but none for wish 4. New events are shown even
+    /// if their goal is far, but not before they were introduced.</summary>
     [Theory]
     [InlineData(1, 3, "chest wish parade", "wish missions")]
     [InlineData(4, 3, "chest missions parade", "missions parade")]
@@ -169,8 +169,8 @@ public class LevelProgressTests
         Assert.Equal(isLost, tip == StringDataManager.I.GetString("tip.easier"));
     }
 
-    /// `won`: levels won since the last chest; null after the last one. `opened`: level of the last opened chest. Until the next one is opened, the
-    /// count stays full.
+    /// <summary>`won`: levels won since the last chest; null after the last one. `opened`: level of the last opened chest.
+    /// Until the next one is opened, the count stays full.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(5, 4)]
@@ -188,7 +188,7 @@ public class LevelProgressTests
         Assert.Equal(won, new MilestoneProgress().Of(player)?.Value);
     }
 
-    /// The wish of this test counts won levels.
+    /// <summary>The wish of this test counts won levels.</summary>
     [Fact]
     public void Leaving_a_level_names_no_loss_for_goals_that_only_count_wins()
     {
@@ -198,7 +198,7 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// At this moment the player also decides whether to buy more moves.
+    /// <summary>At this moment the player also decides whether to buy more moves.</summary>
     [Fact]
     public void Leaving_a_level_first_names_the_chest_that_it_could_win()
     {
@@ -228,7 +228,7 @@ public class LevelProgressTests
         Assert.NotEmpty(visitor.Errors);
     }
 
-    /// `task`: ID of a fair task that asks for toadstools, and of one that asks for blockers.
+    /// <summary>`task`: ID of a fair task that asks for toadstools, and of one that asks for blockers.</summary>
     [Theory]
     [InlineData(4101), InlineData(4421)]
     public void What_flies_to_the_fair_task_matches_its_count_and_is_lost_with_the_level(int task)

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Progress that a won level brings for a mission.
+/// <summary>Progress that a won level brings for a mission.</summary>
 public sealed class MissionProgressTests : IDisposable
 {
     const int Red = 1, Line = 101, Goal = 10, FileLevel = 7;

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Days that begin while the player is in the fair, or away.
+/// <summary>Days that begin while the player is in the fair, or away.</summary>
 public sealed class NewDayVisitTests
 {
     [Theory]
@@ -24,7 +24,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// News come after a pause if a contest has ended while the computer slept, for example.
+    /// <summary>News come after a pause if a contest has ended while the computer slept, for example.</summary>
     [Fact]
     public void News_after_a_pause_wait_until_the_open_popup_is_closed()
     {
@@ -52,7 +52,7 @@ public sealed class NewDayVisitTests
         visitor.LeaveResult();
     }
 
-    /// No popup opens. The bubble comes after the greeting, and once a day.
+    /// <summary>No popup opens. The bubble comes after the greeting, and once a day.</summary>
     [Fact]
     public void On_a_new_day_a_bubble_at_its_icon_names_the_wish()
     {
@@ -84,8 +84,8 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// The bubble opens after the first move: before that, the wish would look like a goal of the level. The second move doesn't close the bubble,
-    /// and the next level doesn't repeat it.
+    /// <summary>The bubble opens after the first move: before that, the wish would look like a goal of the level. The second move doesn't close the
+    /// bubble, and the next level doesn't repeat it.</summary>
     [Fact]
     public void The_wish_is_named_in_the_level_if_its_bubble_was_not_read_at_the_fair()
     {
@@ -112,7 +112,7 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// The level counts for the new wish, but is not enough to fulfil it.
+    /// <summary>The level counts for the new wish, but is not enough to fulfil it.</summary>
     [Fact]
     public void The_new_wish_is_shown_before_a_level_of_yesterday_can_fulfil_it()
     {
@@ -141,7 +141,7 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// `isTakenAtOnce`: false if the player waits until the bonus opens by itself.
+    /// <summary>`isTakenAtOnce`: false if the player waits until the bonus opens by itself.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -201,8 +201,8 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The bonus covers the greeting before anybody could read it. `isDone`: the goal in the greeting is reached meanwhile. `isAskedFor`: the player
-    /// opens the bonus.
+    /// <summary>The bonus covers the greeting before anybody could read it. `isDone`: the goal in the greeting is reached meanwhile.
+    /// `isAskedFor`: the player opens the bonus.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -244,7 +244,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The daily bonus can still be taken later.
+    /// <summary>The daily bonus can still be taken later.</summary>
     [Theory]
     [InlineData("", PopupID.PrePlay)]
     [InlineData("ahead.chest", PopupID.BasicMissionPlay)]
@@ -263,7 +263,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The offer opens after the next level.
+    /// <summary>The offer opens after the next level.</summary>
     [Fact]
     public void No_offer_opens_after_the_daily_bonus()
     {

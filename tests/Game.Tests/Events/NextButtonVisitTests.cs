@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Players who only touch "Next".
+/// <summary>Players who only touch "Next".</summary>
 public sealed class NextButtonVisitTests
 {
     const int First = 5, Last = 42;
 
-    /// Seconds in which the next level begins by itself, even after a chest.
+    /// <summary>Seconds in which the next level begins by itself, even after a chest.</summary>
     const float Patience = 15;
 
     [Fact]
@@ -39,7 +39,7 @@ public sealed class NextButtonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Returns true if the next level has begun without another touch, except one on the content of a chest.
+    /// <summary>Returns true if the next level has begun without another touch, except one on the content of a chest.</summary>
     static bool GoOn(Visitor visitor)
     {
         visitor.WinLevel(0);
@@ -55,7 +55,7 @@ public sealed class NextButtonVisitTests
 
     static bool IsPlaying(Visitor visitor) => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
 
-    /// The touch opens the invitation to the league.
+    /// <summary>The touch opens the invitation to the league.</summary>
     [Fact]
     public void The_result_names_a_newly_opened_event_and_a_touch_leads_there()
     {
@@ -72,7 +72,7 @@ public sealed class NextButtonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Players who never come to the fair learn only here that a wagon is open. News of the league come after that.
+    /// <summary>Players who never come to the fair learn only here that a wagon is open. News of the league come after that.</summary>
     [Fact]
     public void The_result_names_a_mission_that_the_win_has_finished()
     {

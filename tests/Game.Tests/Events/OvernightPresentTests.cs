@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Small things that newcomers find at the fair on their second and third day.
+/// <summary>Small things that newcomers find at the fair on their second and third day.</summary>
 public sealed class OvernightPresentTests
 {
     static readonly string[] _small = ["small_pinwheel", "small_lantern", "small_signpost"];
 
-    /// Each visit: hours since the first one, and the number of small things at the fair by then.
+    /// <summary>Each visit: hours since the first one, and the number of small things at the fair by then.</summary>
     [Theory]
     [InlineData("0:0 2:0 24:1 25:1 48:2 72:2 240:2")]
     [InlineData("0:0 240:1 480:2 504:2")]
@@ -48,7 +48,7 @@ public sealed class OvernightPresentTests
     static string[] FindAtFair() =>
         [.. FairPlaces.FindAtFair(RuleWorld.Record, KeepsakeKind.Small).OfType<ContentsEventData>().Select(static row => row.folder)];
 
-    /// The thing is unwrapped only once. The box opens after three touches (`knocks`) or by itself, and one more touch goes on.
+    /// <summary>The thing is unwrapped only once. The box opens after three touches (`knocks`) or by itself, and one more touch goes on.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void The_small_thing_is_unwrapped_before_the_greeting(bool knocks)
     {

@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The parade passes for some days, and one wagon after another opens by playing.
+/// <summary>The parade passes for some days, and one wagon after another opens by playing.</summary>
 public sealed class ParadeTests : IDisposable
 {
-    /// The player has main levels left.
+    /// <summary>The player has main levels left.</summary>
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new()
         { userID = "guest2", level = 40, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusLifeDataList = [] });
 
@@ -121,7 +121,7 @@ public sealed class ParadeTests : IDisposable
         Assert.True(UIParadeIcon.IsParadeNew(player));
     }
 
-    /// Wins after the last wagon count, too.
+    /// <summary>Wins after the last wagon count, too.</summary>
     [Theory]
     [InlineData(3, 1)]
     [InlineData(4, 2)]
@@ -139,7 +139,7 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(1, Record.paradeID);
     }
 
-    /// `rate`: how many times each level counts, for example in a winning streak. `wagon`: goal of the next wagon.
+    /// <summary>`rate`: how many times each level counts, for example in a winning streak. `wagon`: goal of the next wagon.</summary>
     [Theory]
     [InlineData(6, 1, 20)]
     [InlineData(30, 1, 30)]
@@ -159,8 +159,8 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// After three wins in a row a level counts twice, and a very hard one three times as much. The mission's row asks for what 2.9 usual levels
-    /// bring, or 5.7 for players who have time (`hasTime`). `wish`: goal of the wish.
+    /// <summary>After three wins in a row a level counts twice, and a very hard one three times as much. The mission's row asks for what 2.9 usual
+    /// levels bring, or 5.7 for players who have time (`hasTime`). `wish`: goal of the wish.</summary>
     [Theory]
     [InlineData(39, 0, false, 300)]
     [InlineData(42, 0, false, 600)]
@@ -184,8 +184,8 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, _world.Now).GetRow()!.missionGoalCount);
     }
 
-    /// `wish`, `next`: missions of today's and tomorrow's wish. Mission 11 of a wagon asks for the same kind of thing as wish 1, mission 12 for that
-    /// of wish 2, and so on.
+    /// <summary>`wish`, `next`: missions of today's and tomorrow's wish. Mission 11 of a wagon asks for the same kind of thing as wish 1, mission 12
+    /// for that of wish 2, and so on.</summary>
     [Theory]
     [InlineData(1, 2, 13)]
     [InlineData(3, 2, 11)]
@@ -210,7 +210,7 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// Each parade here has already used the mission that the tables give to the next one in this place.
+    /// <summary>Each parade here has already used the mission that the tables give to the next one in this place.</summary>
     [Fact]
     public void No_wagon_has_the_mission_that_it_had_in_the_last_parade()
     {
@@ -241,7 +241,8 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(isUrgent, new ParadeProgress().FindGoal(player)!.Value.Urgency == Urgency.EndsToday);
     }
 
-    /// `rateBefore`: how many times each level counted in the last parade. If levels count half as much now, the mission asks for half.
+    /// <summary>`rateBefore`: how many times each level counted in the last parade.
+    /// If levels count half as much now, the mission asks for half.</summary>
     [Theory]
     [InlineData(2, 1, 100)]
     [InlineData(3.5, 1, 50)]

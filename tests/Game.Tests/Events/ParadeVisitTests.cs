@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The parade as a player meets it, from wagon to wagon.
+/// <summary>The parade as a player meets it, from wagon to wagon.</summary>
 public sealed class ParadeVisitTests
 {
     static Visitor VisitTheParade()
@@ -14,7 +14,7 @@ public sealed class ParadeVisitTests
         return visitor;
     }
 
-    /// The prize comes before any news.
+    /// <summary>The prize comes before any news.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -71,7 +71,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Other prizes are paid meanwhile.
+    /// <summary>Other prizes are paid meanwhile.</summary>
     [Fact]
     public void The_first_wagon_waits_until_the_parade_has_introduced_itself()
     {
@@ -99,7 +99,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player need not have opened the parade's popup.
+    /// <summary>The player need not have opened the parade's popup.</summary>
     [Fact]
     public void With_each_wagon_a_longer_parade_passes_through_the_fair()
     {
@@ -161,7 +161,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Wagons for sale only appear after the last one that can be won.
+    /// <summary>Wagons for sale only appear after the last one that can be won.</summary>
     [Fact]
     public void Touches_after_the_last_wagon_close_the_parade_and_buy_nothing()
     {
@@ -221,7 +221,7 @@ public sealed class ParadeVisitTests
         int CountWagons() => visitor.World.Root.Find<UIParade>()!.Node.FindAll<Image>(false).Count(static image => image.Node.Name == "rider");
     }
 
-    /// While the prize leaves its wagon, the clock may be corrected, or a game from another computer may arrive.
+    /// <summary>While the prize leaves its wagon, the clock may be corrected, or a game from another computer may arrive.</summary>
     [Fact]
     public void A_prize_arrives_even_if_the_parade_closes_while_it_leaves_its_wagon()
     {
@@ -247,7 +247,7 @@ public sealed class ParadeVisitTests
         visitor.Wait(0.1f);
     }
 
-    /// An earned prize waits for the player, but the wagons behind it are gone. The text must not say that all were opened.
+    /// <summary>An earned prize waits for the player, but the wagons behind it are gone. The text must not say that all were opened.</summary>
     [Theory]
     [InlineData(false, "parade.passed")]
     [InlineData(true, "parade.over")]
@@ -272,7 +272,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A wagon whose prize wasn't taken yet (`isOwed`) counts, too. Players who come from a level aren't told, then or later.
+    /// <summary>A wagon whose prize wasn't taken yet (`isOwed`) counts, too. Players who come from a level aren't told, then or later.</summary>
     [Theory, InlineData(false, 1), InlineData(true, 2), InlineData(false, 1, true), InlineData(false, 1, false, true)]
     public void After_a_parade_the_fair_says_how_many_wagons_were_opened(bool isOwed, int opened, bool isFromLevel = false,
         bool isNextHere = false)

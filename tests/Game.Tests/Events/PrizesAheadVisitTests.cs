@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Prizes that are in sight long before they are won.
+/// <summary>Prizes that are in sight long before they are won.</summary>
 public sealed class PrizesAheadVisitTests
 {
-    /// Only later prizes bring coins in place of things that the player has plenty of.
+    /// <summary>Only later prizes bring coins in place of things that the player has plenty of.</summary>
     [Fact]
     public void A_prize_that_was_shown_stays_the_same_until_it_is_won()
     {

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The introduction of a new event of a season, and the level from which on it comes.
+/// <summary>The introduction of a new event of a season, and the level from which on it comes.</summary>
 public sealed class SeasonBeginningVisitTests
 {
     [Fact]
@@ -35,7 +35,7 @@ public sealed class SeasonBeginningVisitTests
         Assert.Equal(level, visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
     }
 
-    /// The player may have to close another popup first.
+    /// <summary>The player may have to close another popup first.</summary>
     [Fact]
     public void An_event_opens_at_the_level_that_the_fair_has_announced()
     {
@@ -51,7 +51,7 @@ public sealed class SeasonBeginningVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The fair ignores other touches while the event greets.
+    /// <summary>The fair ignores other touches while the event greets.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void The_greeting_of_an_event_leads_into_a_level_that_counts_for_it(bool closesWindow)
     {
@@ -94,7 +94,7 @@ public sealed class SeasonBeginningVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Returns the paths of all pictures that any object holds, visible or not.
+    /// <summary>Returns the paths of all pictures that any object holds, visible or not.</summary>
     static HashSet<string> PicturesIn(World world)
     {
         var pictures = new HashSet<string>();

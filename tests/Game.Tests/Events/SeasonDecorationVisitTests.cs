@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A decoration that grows with each mission.
+/// <summary>A decoration that grows with each mission.</summary>
 public sealed class SeasonDecorationVisitTests
 {
     [Fact]
@@ -52,7 +52,7 @@ public sealed class SeasonDecorationVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The gauge goes on moving while the gallery covers it, and starts again when the gallery closes.
+    /// <summary>The gauge goes on moving while the gallery covers it, and starts again when the gallery closes.</summary>
     [Theory, InlineData(0.1f), InlineData(0.5f), InlineData(1)]
     public void A_look_into_the_gallery_while_the_gauge_moves_costs_no_prize(float seconds)
     {
@@ -70,7 +70,7 @@ public sealed class SeasonDecorationVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A touch anywhere takes the prize. The popup doesn't open again for the next mission.
+    /// <summary>A touch anywhere takes the prize. The popup doesn't open again for the next mission.</summary>
     [Fact]
     public void After_a_prize_a_bubble_names_the_next_mission_of_the_decoration()
     {
@@ -93,7 +93,7 @@ public sealed class SeasonDecorationVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A bubble that the player opens stays until the next touch.
+    /// <summary>A bubble that the player opens stays until the next touch.</summary>
     [Fact]
     public void The_grand_prize_shows_its_content_for_a_moment_by_itself()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Rewards and progress that an event of a season leaves after its last day.
+/// <summary>Rewards and progress that an event of a season leaves after its last day.</summary>
 public sealed class SeasonEndVisitTests
 {
     [Fact]
@@ -51,7 +51,7 @@ public sealed class SeasonEndVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Another season has begun by then, and greets.
+    /// <summary>Another season has begun by then, and greets.</summary>
     [Fact]
     public void An_unpaid_grand_prize_comes_at_the_next_arrival_however_late()
     {
@@ -75,7 +75,7 @@ public sealed class SeasonEndVisitTests
         Assert.Equal(2, Visitor.Player.SeasonDataList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
-    /// The next season has already begun. Players who had not begun the decoration aren't told.
+    /// <summary>The next season has already begun. Players who had not begun the decoration aren't told.</summary>
     [Theory, InlineData(0, 0), InlineData(1, 1)]
     public void An_unfinished_decoration_says_once_where_it_can_be_finished(int progress, int times)
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A picture that the player unwraps part by part.
+/// <summary>A picture that the player unwraps part by part.</summary>
 public sealed class SeasonPictureVisitTests
 {
     [Fact]
@@ -34,7 +34,7 @@ public sealed class SeasonPictureVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The second touch comes while the first part is unwrapped, or when its present lies over the picture.
+    /// <summary>The second touch comes while the first part is unwrapped, or when its present lies over the picture.</summary>
     [Theory]
     [InlineData(0.2f)]
     [InlineData(3)]
@@ -55,7 +55,8 @@ public sealed class SeasonPictureVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The gallery has the first part from another year. During the event, until 27 June, that part is wrapped again, and coins open none.
+    /// <summary>The gallery has the first part from another year. During the event, until 27 June, that part is wrapped again,
+    /// and coins open none.</summary>
     [Theory]
     [InlineData("2027-06-23", "2027-07-14")]
     [InlineData("2027-07-14", "2027-06-23")]

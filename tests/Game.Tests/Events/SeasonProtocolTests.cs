@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Rewards that the events of a season pay.
+/// <summary>Rewards that the events of a season pay.</summary>
 public sealed class SeasonProtocolTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld()
@@ -10,7 +10,7 @@ public sealed class SeasonProtocolTests : IDisposable
         .With<ContentsOpenData>().With<TryDifficultySequenceData>()
         .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
 
-    /// These events last for a hundred years.
+    /// <summary>These events last for a hundred years.</summary>
     static readonly ContentsEventData
         _decoration = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
             contentEventType = ContentEventType.Decoration, eventSequenceID = 1 },
@@ -57,7 +57,7 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = _world.Now.Ticks }).errorCode);
     }
 
-    /// At the start of the game, events choose their missions before the player comes into the fair.
+    /// <summary>At the start of the game, events choose their missions before the player comes into the fair.</summary>
     [Theory]
     [InlineData(2100, "1")]
     [InlineData(2001, "")]
@@ -102,7 +102,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
-    /// A newcomer may have won all levels so far on one evening.
+    /// <summary>A newcomer may have won all levels so far on one evening.</summary>
     [Theory]
     [InlineData(0, 3, 1)]
     [InlineData(0, 0, 5)]
@@ -134,7 +134,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(wins, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
-    /// One unusually short or long parade doesn't change what a picture asks for in two weeks.
+    /// <summary>One unusually short or long parade doesn't change what a picture asks for in two weeks.</summary>
     [Theory]
     [InlineData(new[] { 20, 20, 1 }, 6)]
     [InlineData(new[] { 1, 1, 20 }, 2)]
@@ -154,7 +154,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(asked, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
-    /// If `frameDealID` is missing, or no longer in the tables, the picture asks for the levels in its first row.
+    /// <summary>If `frameDealID` is missing, or no longer in the tables, the picture asks for the levels in its first row.</summary>
     [Theory]
     [InlineData(9, 2)]
     [InlineData(10, 6)]
@@ -210,7 +210,8 @@ public sealed class SeasonProtocolTests : IDisposable
                 new Protocol_PurchaseContentEvent.RequestParam { seasonID = 20, order = order }).errorCode;
     }
 
-    /// The parts are sold one after the other, even to players who never met that season. Parts won in one year count in all other years.
+    /// <summary>The parts are sold one after the other, even to players who never met that season.
+    /// Parts won in one year count in all other years.</summary>
     [Fact]
     public void Missing_parts_of_a_past_picture_are_sold_for_coins()
     {
@@ -239,7 +240,7 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
     }
 
-    /// The picture from the gallery pauses while another event runs, and only then its parts are for sale. Nothing is paid twice.
+    /// <summary>The picture from the gallery pauses while another event runs, and only then its parts are for sale. Nothing is paid twice.</summary>
     [Fact]
     public void After_the_season_the_player_goes_on_with_a_picture_of_the_gallery()
     {
@@ -328,7 +329,8 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode == ProtocolErrorCode.Success;
     }
 
-    /// Each part brings its present and the last one the grand prize, whether won or bought. Setting the clock back never brings them again.
+    /// <summary>Each part brings its present and the last one the grand prize, whether won or bought.
+    /// Setting the clock back never brings them again.</summary>
     [Fact]
     public void Missing_parts_of_a_past_decoration_are_sold_one_by_one()
     {
@@ -373,8 +375,8 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
     }
 
-    /// All pictures have the same prizes, and so have all decorations. `endOfOther`: year in which the other event ends; 2001 if it is over, and
-    /// comes from the gallery. `changes`: true if the prize brings coins in place of things that the player has plenty of.
+    /// <summary>All pictures have the same prizes, and so have all decorations. `endOfOther`: year in which the other event ends; 2001 if it is over,
+    /// and comes from the gallery. `changes`: true if the prize brings coins in place of things that the player has plenty of.</summary>
     [Theory]
     [InlineData(2100, false, true)]
     [InlineData(2100, true, false)]
@@ -405,8 +407,8 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = id });
     }
 
-    /// All parts of a present belong to one picture. If several pictures lack enough parts, it is the one that lacks the fewest. Pictures of coming
-    /// events get no parts: the present then brings coins.
+    /// <summary>All parts of a present belong to one picture. If several pictures lack enough parts, it is the one that lacks the fewest. Pictures of
+    /// coming events get no parts: the present then brings coins.</summary>
     [Fact]
     public void A_present_brings_missing_parts_of_a_past_picture()
     {
@@ -422,7 +424,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([21, 22, null, null], FairPlaces.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
     }
 
-    /// The second bonus completes the picture.
+    /// <summary>The second bonus completes the picture.</summary>
     [Fact]
     public void Bonuses_of_the_coming_days_count_the_parts_that_earlier_ones_bring()
     {
@@ -434,7 +436,8 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(21, 1, 5), (21, 2, 5), (22, 1, 5)], shown.Select(static given => (given.pictureID, given.picturePart, given.gold)));
     }
 
-    /// The pictures also stay when one that was taken down comes back and is unwrapped again. Only a newly finished picture replaces the oldest.
+    /// <summary>The pictures also stay when one that was taken down comes back and is unwrapped again.
+    /// Only a newly finished picture replaces the oldest.</summary>
     [Fact]
     public void Pictures_that_the_player_has_put_up_stay_until_the_player_changes_them()
     {
@@ -511,8 +514,8 @@ public sealed class SeasonProtocolTests : IDisposable
         }
     }
 
-    /// Buying a golden frame also puts the picture up at the fair. Each finished picture can have one frame, which stays when the picture comes back
-    /// in another year.
+    /// <summary>Buying a golden frame also puts the picture up at the fair.
+    /// Each finished picture can have one frame, which stays when the picture comes back in another year.</summary>
     [Fact]
     public void A_golden_frame_is_paid_once_and_each_further_one_costs_more()
     {
@@ -536,7 +539,7 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = id }).errorCode, Record.GetCoin());
     }
 
-    /// The fair has room for four pictures.
+    /// <summary>The fair has room for four pictures.</summary>
     [Fact]
     public void A_new_picture_never_replaces_one_with_a_golden_frame()
     {

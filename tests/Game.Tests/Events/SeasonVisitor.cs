@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player of the whole game who meets the events of a season: from the fair, by touching what is there.
+/// <summary>A player of the whole game who meets the events of a season: from the fair, by touching what is there.</summary>
 sealed class SeasonVisitor : Visitor
 {
     public MovedClock Clock { get; }
 
-    /// Enters the game. Without a `day`, the winter's first decoration is running.
+    /// <summary>Enters the game. Without a `day`, the winter's first decoration is running.</summary>
     public SeasonVisitor(DateTime? day = null, string folder = "") : this(new MovedClock(day ?? new(2027, 12, 15, 12, 0, 0)), folder) { }
 
     SeasonVisitor(MovedClock clock, string folder) : base(folder, clock: clock)
@@ -16,7 +16,8 @@ sealed class SeasonVisitor : Visitor
         Enter();
     }
 
-    /// Returns a player at this level for whom only the events of a season are open, and who has seen what the fair shows at first.
+    /// <summary>Returns a player at this level for whom only the events of a season are open,
+    /// and who has seen what the fair shows at first.</summary>
     public static SeasonVisitor At(int level, DateTime? day = null)
     {
         var visitor = new SeasonVisitor(day);
@@ -26,7 +27,7 @@ sealed class SeasonVisitor : Visitor
         return visitor;
     }
 
-    /// Adds the progress that won levels would bring, and comes back into the fair.
+    /// <summary>Adds the progress that won levels would bring, and comes back into the fair.</summary>
     public void ComeBackWith(int missions, int wins = 0)
     {
         ChangeRecord(record =>
@@ -39,7 +40,7 @@ sealed class SeasonVisitor : Visitor
         World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(afterLevel: true);
     }
 
-    /// Wins a level in which dew drops were collected: the winter's first decoration asks for them.
+    /// <summary>Wins a level in which dew drops were collected: the winter's first decoration asks for them.</summary>
     public void WinWithDewDrops(Action? before = null)
     {
         while (!HasDewDrops()) TapBoard();
@@ -55,7 +56,7 @@ sealed class SeasonVisitor : Visitor
         }
     }
 
-    /// Buys or unwraps parts of the open picture, one after another.
+    /// <summary>Buys or unwraps parts of the open picture, one after another.</summary>
     public void BuyParts(int count, bool forCoins = false)
     {
         for (var part = 0; part < count; part++)
@@ -68,7 +69,7 @@ sealed class SeasonVisitor : Visitor
         }
     }
 
-    /// Checks that a picture of the gallery has replaced the finished event, and doesn't introduce itself.
+    /// <summary>Checks that a picture of the gallery has replaced the finished event, and doesn't introduce itself.</summary>
     public void AssertNothingPresses()
     {
         Global.ChangeNotes(static notes => notes.seasonHistory.Clear());
@@ -82,7 +83,7 @@ sealed class SeasonVisitor : Visitor
 
     // ---- the gallery
 
-    /// Returns the card of a picture or decoration in the open gallery.
+    /// <summary>Returns the card of a picture or decoration in the open gallery.</summary>
     public static Node FindCard(Visitor visitor, string folder) => visitor.World.Root.FindAll<UIGalleryCard>()
         .First(card => ASeasonEvent.FindGallery()[card.DataIndex].EventData.folder == folder).Node;
 

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The calendar that the game ships, day by day.
+/// <summary>The calendar that the game ships, day by day.</summary>
 public sealed class SeasonYearTests : IDisposable
 {
     const int Year = 2028;
@@ -19,7 +19,7 @@ public sealed class SeasonYearTests : IDisposable
         ? new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, order = order }
             : new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }).record!);
 
-    /// Takes all prizes of an event.
+    /// <summary>Takes all prizes of an event.</summary>
     void Win(ASeasonEvent season)
     {
         var seasonData = RuleWorld.Record.GetContentEventData(season.ID)!;
@@ -66,14 +66,14 @@ public sealed class SeasonYearTests : IDisposable
 
     static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
 
-    /// A picture is there for longer than eight days, so a few weak days don't cost its last part.
+    /// <summary>A picture is there for longer than eight days, so a few weak days don't cost its last part.</summary>
     [Fact]
     public void A_picture_can_be_won_in_eight_days_at_its_usual_pace() =>
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>().Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 
-    /// Feats are combos, candy wheels, and hits by power-ups. Leaves out the weeks in which left moves count as pieces: their tasks only ask for
-    /// pieces.
+    /// <summary>Feats are combos, candy wheels, and hits by power-ups.
+    /// Leaves out the weeks in which left moves count as pieces: their tasks only ask for pieces.</summary>
     [Fact]
     public void Fair_tasks_of_a_week_are_all_different_and_two_are_feats() =>
         Assert.All(DataManager.I.GetAllBasicMissionDataList().Where(static row => row.moveCountWeight == 0), static row =>
@@ -84,7 +84,7 @@ public sealed class SeasonYearTests : IDisposable
                 || type.missionAchieveMethod == MissionAchieveMethod.DestroyElementByPowerUp) >= 2);
         });
 
-    /// The last part of a decoration comes with its grand prize.
+    /// <summary>The last part of a decoration comes with its grand prize.</summary>
     [Fact]
     public void Parts_sold_in_the_gallery_cost_more_coins_than_they_bring()
     {
@@ -109,7 +109,7 @@ public sealed class SeasonYearTests : IDisposable
             RuleWorld.Record.GetContentEventData(2801)!.frameOrderList.Count));
     }
 
-    /// Without the row of its event, a thing that the player has won disappears from the fair.
+    /// <summary>Without the row of its event, a thing that the player has won disappears from the fair.</summary>
     [Fact]
     public void The_calendar_keeps_the_events_of_past_years() => Assert.NotNull(DataManager.I.GetContentsEventData(2601));
 

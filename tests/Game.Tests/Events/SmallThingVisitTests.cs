@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Small things that coins buy for the fair, and great ones that grow part by part.
+/// <summary>Small things that coins buy for the fair, and great ones that grow part by part.</summary>
 public sealed class SmallThingVisitTests
 {
-    /// The gallery sells small things from the first day on, long before the player's first season.
+    /// <summary>The gallery sells small things from the first day on, long before the player's first season.</summary>
     [Fact]
     public void A_small_thing_from_the_gallery_stands_at_the_fair_at_once()
     {
@@ -42,7 +42,7 @@ public sealed class SmallThingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The fair shows where the thing lands, and then the shop is open again.
+    /// <summary>The fair shows where the thing lands, and then the shop is open again.</summary>
     [Fact]
     public void A_small_thing_from_the_shop_stands_at_the_fair_at_once()
     {
@@ -76,7 +76,7 @@ public sealed class SmallThingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each small thing has a place of its own. Only the next two are for sale.
+    /// <summary>Each small thing has a place of its own. Only the next two are for sale.</summary>
     [Fact]
     public void All_small_things_stand_at_the_fair_together()
     {
@@ -95,7 +95,7 @@ public sealed class SmallThingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The parts are sold one after the other. A part that hangs on another one is sold after that one.
+    /// <summary>The parts are sold one after the other. A part that hangs on another one is sold after that one.</summary>
     [Fact]
     public void Large_things_grow_at_the_fair_part_by_part()
     {

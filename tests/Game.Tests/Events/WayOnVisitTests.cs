@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Touches that come while the fair is still appearing.
+/// <summary>Touches that come while the fair is still appearing.</summary>
 public sealed class WayOnVisitTests
 {
-    /// On the way to the fair, the play button moves across the places of other buttons.
+    /// <summary>On the way to the fair, the play button moves across the places of other buttons.</summary>
     [Fact]
     public void A_touch_on_the_inbox_during_the_way_home_from_the_island_opens_the_inbox()
     {

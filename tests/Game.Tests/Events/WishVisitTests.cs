@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Visitors who wish for something, as the player meets them.
+/// <summary>Visitors who wish for something, as the player meets them.</summary>
 public sealed class WishVisitTests
 {
     [Fact]
@@ -39,7 +39,7 @@ public sealed class WishVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// One visitor has asked for the wish, and another one for the fair task.
+    /// <summary>One visitor has asked for the wish, and another one for the fair task.</summary>
     [Fact]
     public void Visitors_who_ask_for_something_watch_the_level_and_come_to_its_result()
     {

@@ -2,8 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The clock is wrong for one start of the game and then right again, as with two operating systems, after a look at the calendar, or with an empty
-/// battery.
+/// <summary>The clock is wrong for one start of the game and then right again, as with two operating systems, after a look at the
+/// calendar, or with an empty battery.</summary>
 public sealed class WrongClockTests
 {
     static readonly DateTime _right = new(2027, 3, 10, 12, 0, 0);
@@ -37,7 +37,7 @@ public sealed class WrongClockTests
         }
     }
 
-    /// On a first start, nothing in the record is older than the wrong date.
+    /// <summary>On a first start, nothing in the record is older than the wrong date.</summary>
     [Theory]
     [InlineData(24)]
     [InlineData(30 * 24)]
@@ -63,7 +63,7 @@ public sealed class WrongClockTests
         }
     }
 
-    /// The player spends everything as soon as it is refilled. The sum must not depend on how the clock was set meanwhile.
+    /// <summary>The player spends everything as soon as it is refilled. The sum must not depend on how the clock was set meanwhile.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(7 * 24)]
@@ -118,7 +118,7 @@ public sealed class WrongClockTests
         }
     }
 
-    /// With an empty battery, the clock begins years ago, and the last refill lies far in the future.
+    /// <summary>With an empty battery, the clock begins years ago, and the last refill lies far in the future.</summary>
     [Fact]
     public void Refills_go_on_after_the_clock_was_set_back_by_years()
     {
@@ -166,7 +166,7 @@ public sealed class WrongClockTests
         return count;
     }
 
-    /// The clock is set during play, and the game notices it within a frame or two.
+    /// <summary>The clock is set during play, and the game notices it within a frame or two.</summary>
     [Fact]
     public void A_clock_set_during_play_is_noticed_at_once()
     {
@@ -189,7 +189,7 @@ public sealed class WrongClockTests
         Assert.EndsWith("free lives 35", Describe(_right));
     }
 
-    /// The first visit of a day begins with the clock an hour ahead, as it does where another operating system has set it.
+    /// <summary>The first visit of a day begins with the clock an hour ahead, as it does where another operating system has set it.</summary>
     [Fact]
     public void Events_that_began_an_hour_too_early_keep_their_progress()
     {
@@ -211,7 +211,7 @@ public sealed class WrongClockTests
         using (Start(store, day.AddHours(2))) Assert.Equal(before, Describe(day.AddHours(2)));
     }
 
-    /// The screen still shows the events of a wrong day when the clock is put right, and the player taps one of them.
+    /// <summary>The screen still shows the events of a wrong day when the clock is put right, and the player taps one of them.</summary>
     [Fact]
     public void A_prize_shown_on_a_wrong_day_is_refused_without_an_error_and_kept()
     {
@@ -255,7 +255,7 @@ public sealed class WrongClockTests
         return visit;
     }
 
-    /// Makes some progress in each event, and adds half an hour of free lives.
+    /// <summary>Makes some progress in each event, and adds half an hour of free lives.</summary>
     static void Advance()
     {
         var record = Record.Clone();

@@ -18,7 +18,7 @@ public sealed class FileSaveTests : IDisposable
         Patience.Delete(_folder);
     }
 
-    /// Steps the world until the file holds this `sessionCount`.
+    /// <summary>Steps the world until the file holds this `sessionCount`.</summary>
     void Await(int session) => Patience.Until(() => Read()?.sessionCount == session, Step);
 
     void Step() => _world.Step(1 / 60f);

@@ -121,12 +121,12 @@ public class JsonTests
     public void Old_saves_may_name_a_class_together_with_its_assembly() =>
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
 
-    /// Only classes named by `JsonDerivedType` are saved under a fixed name. All others may be renamed in the code.
+    /// <summary>Only classes named by `JsonDerivedType` are saved under a fixed name. All others may be renamed in the code.</summary>
     [Fact]
     public void A_class_without_derived_types_may_be_renamed() =>
         Assert.Equal(3, Json.JsonToObjectWithTypeHintName<Inner>("""{"__type":"Shed+Outer","name":"new","tags":["a","b","c"]}""")!.tags!.Count);
 
-    /// Prizes were stored as numbers once.
+    /// <summary>Prizes were stored as numbers once.</summary>
     [Fact]
     public void A_field_whose_type_has_changed_does_not_damage_a_save() =>
         Assert.Equal(7, Json.JsonToObject<PlayerRecord>("""{"prizesAsCoins":[224],"level":7}""")!.level);

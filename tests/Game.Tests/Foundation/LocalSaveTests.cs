@@ -65,7 +65,7 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Equal(57, _saves.GetObject<PlayerRecord>("record")!.level);
     }
 
-    /// The damage replaces random letters. A damaged comma may cost two fields.
+    /// <summary>The damage replaces random letters. A damaged comma may cost two fields.</summary>
     [Fact]
     public void Each_damaged_letter_costs_only_the_field_around_it()
     {
@@ -122,8 +122,8 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Null(_users.OnlyLoadNotes_TestBackup("kim"));
     }
 
-    /// Several people play on this computer, Ben was the last. `lost`: key of the data that are missing. `saved`: whose record was saved last, which
-    /// only counts without the list of players.
+    /// <summary>Several people play on this computer, Ben was the last. `lost`: key of the data that are missing. `saved`: whose record was saved
+    /// last, which only counts without the list of players.</summary>
     [Theory]
     [InlineData("ben_USERINFO", "cat")]
     [InlineData("ben_SERVERUSERDATA", "cat")]

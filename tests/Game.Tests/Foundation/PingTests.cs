@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Many callbacks wait for the cloud, which is asked once for all of them.
+/// <summary>Many callbacks wait for the cloud, which is asked once for all of them.</summary>
 public sealed class PingTests : IDisposable
 {
     readonly World _world = new(1);

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Effects of one tap on each kind of blocker and cover, with and without pictures.
+/// <summary>Effects of one tap on each kind of blocker and cover, with and without pictures.</summary>
 public class BlockerTests
 {
     static void Play(string board, string covers, string statements, string expected, string expectedCovers, int taps = 1)
@@ -69,7 +69,7 @@ public class BlockerTests
     public void Blockers_with_parameters_or_several_steps_follow_their_rule(string board, string statements, int taps, string expected) =>
         Play(board, "", statements, expected, "", taps);
 
-    /// Element objects are reused: a new basket must forget what the balloons of an earlier one have hit.
+    /// <summary>Element objects are reused: a new basket must forget what the balloons of an earlier one have hit.</summary>
     [Fact]
     public void Balloons_fly_to_a_blocker_that_earlier_balloons_have_hit()
     {
@@ -83,7 +83,7 @@ public class BlockerTests
         }
     }
 
-    /// The level sets the order of the cannons, wherever they stand.
+    /// <summary>The level sets the order of the cannons, wherever they stand.</summary>
     [Theory]
     [InlineData(1, 2, "3, 5")]
     [InlineData(2, 1, "5, 3")]
@@ -97,7 +97,7 @@ public class BlockerTests
         int Left(int x) => level.Board.GetBaseElement(new(x, 1))!.GetRemainRemoteGoalCount();
     }
 
-    /// The second tap breaks a new rope in the same place.
+    /// <summary>The second tap breaks a new rope in the same place.</summary>
     [Fact]
     public void Each_rope_comes_down_whole()
     {
@@ -112,7 +112,7 @@ public class BlockerTests
         }
     }
 
-    /// The machine stays, and gives a sweet for each hit.
+    /// <summary>The machine stays, and gives a sweet for each hit.</summary>
     [Theory]
     [InlineData("G B Y / (R) R M / Y G B")]
     [InlineData("G B Y / (-) B M / Y G B")]
@@ -124,7 +124,7 @@ public class BlockerTests
         Assert.Equal(4, level.Goals.GoalInfos[0].remainingCount);
     }
 
-    /// The crate places the elements inside around itself, in a pattern, or throws them anywhere.
+    /// <summary>The crate places the elements inside around itself, in a pattern, or throws them anywhere.</summary>
     [Theory]
     [InlineData(ElementGenerateType.Distance, 9)]
     [InlineData(ElementGenerateType.OffsetList, 2)]
@@ -144,7 +144,7 @@ public class BlockerTests
         }
     }
 
-    /// The crate fills the tapped cell while the group is still on its way there.
+    /// <summary>The crate fills the tapped cell while the group is still on its way there.</summary>
     [Fact]
     public void A_power_up_replaces_what_a_crate_has_put_into_its_cell()
     {
@@ -187,7 +187,7 @@ public class BlockerTests
         Assert.Equal(". J Y / G _ B", level.ToString());
     }
 
-    /// If the new bombs went off in the same move, they would set off each other for ever.
+    /// <summary>If the new bombs went off in the same move, they would set off each other for ever.</summary>
     [Fact]
     public void Bombs_from_a_machine_go_off_in_the_next_move_at_the_earliest()
     {
@@ -228,7 +228,7 @@ public class BlockerTests
         Play(board, covers, covers.Contains("ro") ? $"{Signs}covers2\n  . . . .\n  . . . .\n  . . i .\n  . . . ." : Signs, expected, expectedCovers);
     }
 
-    /// A hidden row lies right above the highest board.
+    /// <summary>A hidden row lies right above the highest board.</summary>
     [Fact]
     public void Honey_does_not_grow_into_the_hidden_row_above_the_board()
     {
@@ -247,7 +247,7 @@ public class BlockerTests
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
     public void Two_power_ups_that_touch_combine_into_a_stronger_one(string board, string expected) => Play(board, "", "", expected, "");
 
-    /// The cells of the candy wheel and of its partner become the power-up, too. Firecrackers point in random directions.
+    /// <summary>The cells of the candy wheel and of its partner become the power-up, too. Firecrackers point in random directions.</summary>
     [Theory]
     [InlineData("G R Y G / Y G B Y / B Y (cR) * / Y B G Y / G Y B G", PowerUpType.Area, true)]
     [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, true)]
@@ -261,7 +261,7 @@ public class BlockerTests
         Assert.Equal([PowerUpType.Color, expected, expected, expected], launched);
     }
 
-    /// If the removed blocker were not marked as destroyed, it could still take hits.
+    /// <summary>If the removed blocker were not marked as destroyed, it could still take hits.</summary>
     [Theory]
     [InlineData("G Y / K B")]
     [InlineData("_ _ / RA _")]
@@ -273,7 +273,7 @@ public class BlockerTests
         Assert.True(element.IsDestroyed);
     }
 
-    /// The level would hang if a disabled blocker could be crushed.
+    /// <summary>The level would hang if a disabled blocker could be crushed.</summary>
     [Theory]
     [InlineData("G Y / K B")]
     [InlineData("_ _ / RA _")]
@@ -314,7 +314,7 @@ public class BlockerTests
         Assert.Equal(1, ring.GetRemainValue());
     }
 
-    /// The element object is reused, and was another letter before.
+    /// <summary>The element object is reused, and was another letter before.</summary>
     [Fact]
     public void A_reused_letter_starts_blank()
     {
@@ -326,7 +326,7 @@ public class BlockerTests
         Assert.Equal((used, AlphabetID.None), (letter, letter.AlphabetID));
     }
 
-    /// One cannon shoots at another, which loses a piece of its load.
+    /// <summary>One cannon shoots at another, which loses a piece of its load.</summary>
     [Fact]
     public void A_cannon_that_was_shot_at_shows_what_it_still_needs()
     {
@@ -337,7 +337,7 @@ public class BlockerTests
         Assert.Equal((8, "8"), (cannon.GetRemainRemoteGoalCount(), cannon.View!.Node.Find<Text>()!.Value));
     }
 
-    /// The third hit removes the blocker.
+    /// <summary>The third hit removes the blocker.</summary>
     [Theory]
     [InlineData(3, "W2", 1)]
     [InlineData(2, "W", 1)]
@@ -358,7 +358,7 @@ public class BlockerTests
         Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0),
             (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
 
-    /// The letters return to their old places, even if the ring's object was another ring meanwhile.
+    /// <summary>The letters return to their old places, even if the ring's object was another ring meanwhile.</summary>
     [Fact]
     public void A_ring_keeps_its_letters_when_a_move_is_taken_back()
     {
@@ -388,7 +388,7 @@ public class BlockerTests
         Assert.Equal(AlphabetID.Q, letter.AlphabetID);
     }
 
-    /// `least`, `most`: frames of the flight. No power-up can hit the element during it.
+    /// <summary>`least`, `most`: frames of the flight. No power-up can hit the element during it.</summary>
     [Theory]
     [InlineData("Fling", 11, 14)]
     [InlineData("Toss", 20, 40)]

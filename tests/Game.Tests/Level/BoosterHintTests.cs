@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class BoosterHintTests
 {
-    /// A party blower would hit the most, but the player has none.
+    /// <summary>A party blower would hit the most, but the player has none.</summary>
     [Fact]
     public void With_few_moves_left_a_booster_that_the_player_has_glows()
     {
@@ -45,7 +45,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// With two moves left, the player has time to find that tap.
+    /// <summary>With two moves left, the player has time to find that tap.</summary>
     [Theory, InlineData(1, true), InlineData(2, false)]
     public void The_tap_that_wins_is_shown_at_once_before_the_last_move(int moves, bool hops)
     {
@@ -64,7 +64,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The last crate stands beside a group.
+    /// <summary>The last crate stands beside a group.</summary>
     [Fact]
     public void No_booster_glows_if_a_group_beside_the_last_goal_can_win()
     {
@@ -91,7 +91,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// No two equal pieces touch. `isNear`: a star bomb lies beside the last crate.
+    /// <summary>No two equal pieces touch. `isNear`: a star bomb lies beside the last crate.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void No_booster_glows_if_a_power_up_can_win(bool isNear)
     {
@@ -112,7 +112,8 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The wheel of fortune makes a partner for the candy wheel, and isn't needed if there is one. A booster that can finish the goals glows instead.
+    /// <summary>The wheel of fortune makes a partner for the candy wheel, and isn't needed if there is one.
+    /// A booster that can finish the goals glows instead.</summary>
     [Fact]
     public void The_wheel_of_fortune_glows_for_a_candy_wheel_without_a_partner()
     {
@@ -143,7 +144,8 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Two boosters would hit equally many pieces: two green ones in a row, or two in a column. A touch on a piece without a partner is no move.
+    /// <summary>Two boosters would hit equally many pieces: two green ones in a row, or two in a column.
+    /// A touch on a piece without a partner is no move.</summary>
     [Fact]
     public void The_same_booster_glows_until_the_next_move()
     {
@@ -177,7 +179,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Changes pieces until no two equal ones touch.
+    /// <summary>Changes pieces until no two equal ones touch.</summary>
     static void PartPieces(Visitor visitor)
     {
         var board = visitor.Level.Board;

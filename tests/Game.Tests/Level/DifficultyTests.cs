@@ -7,7 +7,7 @@ public class DifficultyTests
     const string Level = "moves 4\ngoal R 5\ncolors R G B\nboard\n";
     const string Plain = "  R G B\n  G B R";
 
-    /// A level that adapts along the difficulties 201, 202 and 203.
+    /// <summary>A level that adapts along the difficulties 201, 202 and 203.</summary>
     static LevelFixture Adapting(int start = 5000, int tolerance = 100) => new(Level + Plain, info =>
     {
         info.tryDifficultyID = 0;
@@ -41,7 +41,7 @@ public class DifficultyTests
         Assert.Equal(expected, level.Logic.Difficulty.GetCurrTryDifficultyID());
     }
 
-    /// Of 100 units of work, the curve wants 75 to be left after the first of four moves, then 50, 25, and none.
+    /// <summary>Of 100 units of work, the curve wants 75 to be left after the first of four moves, then 50, 25, and none.</summary>
     [Theory]
     [InlineData(75, 202)]
     [InlineData(79, 202)]
@@ -61,7 +61,7 @@ public class DifficultyTests
         Assert.Equal(expected, level.Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad);
     }
 
-    /// The level becomes harder only once. After that, the difficulty follows the player again.
+    /// <summary>The level becomes harder only once. After that, the difficulty follows the player again.</summary>
     [Fact]
     public void A_level_becomes_harder_after_some_easy_moves()
     {

@@ -6,7 +6,7 @@ public class EffectTests
 {
     static TestBoard Seen(string board, string covers = "") => new(board, covers, isFast: false, hasViews: true);
 
-    /// The board would stay locked if the animation never gave the signal.
+    /// <summary>The board would stay locked if the animation never gave the signal.</summary>
     [Theory]
     [InlineData(BoosterIDs.Dart)]
     [InlineData(BoosterIDs.PartyBlower)]
@@ -47,7 +47,7 @@ public class EffectTests
         Assert.Empty(errors.Messages);
     }
 
-    /// A hit that doesn't finish the element shows its effect, too.
+    /// <summary>A hit that doesn't finish the element shows its effect, too.</summary>
     [Theory]
     [InlineData("G (R) R / Y K B", "flask", 1)]
     [InlineData("G Y (R) R / LL2 _ _ B", "log_lying", 2)]
@@ -75,7 +75,7 @@ public class EffectTests
             .SelectMany(x => board.Manager.Board.GetCoverElement(new(x, 2))!.View!.Node.FindAll<Sprite>()).Select(static corner => corner.Picture));
     }
 
-    /// Each half looks like the cloth that still hangs there.
+    /// <summary>Each half looks like the cloth that still hangs there.</summary>
     [Theory]
     [InlineData("b . / b . / b .", "banner_mid_cut_bottom, banner_mid_cut_top")]
     [InlineData(". . / b . / b .", "banner_mid_cut_bottom, banner_mid_cut_top")]
@@ -91,7 +91,7 @@ public class EffectTests
         IEnumerable<StripEffect> Torn() => board.Manager.EffectParent.FindAll<StripEffect>();
     }
 
-    /// A level may go on after a break with a roof that has taken most of its pieces.
+    /// <summary>A level may go on after a break with a roof that has taken most of its pieces.</summary>
     [Theory, InlineData(3, "blockers/chimney_low"), InlineData(4, "blockers/chimney_idle")]
     public void A_chimney_shows_from_the_start_that_it_is_almost_full(int pieces, string picture)
     {
@@ -140,7 +140,7 @@ public class EffectTests
         Assert.Equal([], paths.Where(static path => !Resources.Plain.Exists(path)));
     }
 
-    /// Beam objects are reused, and must forget their old target.
+    /// <summary>Beam objects are reused, and must forget their old target.</summary>
     [Fact]
     public void A_beam_ends_at_its_own_piece()
     {
@@ -156,7 +156,7 @@ public class EffectTests
         }
     }
 
-    /// A chain breaks as a whole, so the candy wheel strikes its first link only.
+    /// <summary>A chain breaks as a whole, so the candy wheel strikes its first link only.</summary>
     [Fact]
     public void A_piece_that_a_candy_has_chosen_but_not_hit_returns_to_its_place()
     {

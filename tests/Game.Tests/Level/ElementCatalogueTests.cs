@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class ElementCatalogueTests
 {
-    /// The properties come from the template of the kind.
+    /// <summary>The properties come from the template of the kind.</summary>
     [Theory]
     [InlineData(1, PieceColorType.Red, 1)]
     [InlineData(6, PieceColorType.Orange, 1)]

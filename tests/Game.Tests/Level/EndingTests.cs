@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Ends of levels: the board always comes to rest, and the level is won, lost, or goes on.
+/// <summary>Ends of levels: the board always comes to rest, and the level is won, lost, or goes on.</summary>
 public class EndingTests
 {
     const string Small = "G B Y / C (R) R / Y G B";
@@ -41,7 +41,7 @@ public class EndingTests
         }
     }
 
-    /// `isImpatient`: the player may tap while the balloon flies. The level is only judged after the balloon has arrived.
+    /// <summary>`isImpatient`: the player may tap while the balloon flies. The level is only judged after the balloon has arrived.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -84,7 +84,7 @@ public class EndingTests
         }
     }
 
-    /// The player couldn't avoid this, so even free boosters come back.
+    /// <summary>The player couldn't avoid this, so even free boosters come back.</summary>
     [Fact]
     public void A_level_without_a_possible_move_starts_again_and_returns_used_boosters()
     {
@@ -133,7 +133,7 @@ public class EndingTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// This task counts yellow pieces, and also moves that are left. Both count three times in very hard levels.
+    /// <summary>This task counts yellow pieces, and also moves that are left. Both count three times in very hard levels.</summary>
     [Fact]
     public void Left_moves_fly_to_the_fair_task_that_counts_them()
     {
@@ -175,7 +175,7 @@ public class EndingTests
         Assert.Equal(InGameState.Play, level.Manager.State);
     }
 
-    /// Pots keep all pieces apart, and nothing can be hit. Taps in vain must not delay the new start.
+    /// <summary>Pots keep all pieces apart, and nothing can be hit. Taps in vain must not delay the new start.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -194,7 +194,7 @@ public class EndingTests
         Assert.Equal(". S / S .", level.ToString());
     }
 
-    /// Leaving clears the board, so the result must be kept for the second try.
+    /// <summary>Leaving clears the board, so the result must be kept for the second try.</summary>
     [Fact]
     public void A_result_that_was_refused_is_sent_again_with_all_that_was_done()
     {
@@ -212,7 +212,7 @@ public class EndingTests
         Assert.Equal(end.Pieces[0], end.Pieces[1]);
     }
 
-    /// Refuses each result, and notes how many elements were destroyed in its level.
+    /// <summary>Refuses each result, and notes how many elements were destroyed in its level.</summary>
     sealed class FailingEnd : AProtocol
     {
         internal List<int> Pieces { get; } = [];

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Plays random levels with everything that a player may take along. A `Referee` checks the rules.
+/// <summary>Plays random levels with everything that a player may take along. A `Referee` checks the rules.</summary>
 sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
 {
     HeadlessGame? _game;
 
-    /// Returns what went wrong, with the level as text; null if all went well.
+    /// <summary>Returns what went wrong, with the level as text; null if all went well.</summary>
     public string? Play(ulong seed)
     {
         var text = RandomLevel.Write(seed);
@@ -42,7 +42,8 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
         }
     }
 
-    /// Changes the records of blockers at random, as somebody may write them one day. Blockers that create others keep their records.
+    /// <summary>Changes the records of blockers at random, as somebody may write them one day.
+    /// Blockers that create others keep their records.</summary>
     static void ChangeRecords(Board board, Rng random)
     {
         foreach (var element in board.Elements)

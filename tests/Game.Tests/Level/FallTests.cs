@@ -36,7 +36,7 @@ public class FallTests
         Assert.Equal((expected, expectedCovers), (level.ToString(), level.Covers));
     }
 
-    /// The blue piece falls from the upper left part of the board to the lower right one.
+    /// <summary>The blue piece falls from the upper left part of the board to the lower right one.</summary>
     [Fact]
     public void A_piece_in_a_portal_is_seen_at_one_end_and_then_at_the_other()
     {

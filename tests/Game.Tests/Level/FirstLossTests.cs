@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class FirstLossTests
 {
-    /// The first levels follow each other without the fair between them.
+    /// <summary>The first levels follow each other without the fair between them.</summary>
     [Theory]
     [InlineData(false, "lose.to_fair")]
     [InlineData(true, "lose.leave")]

@@ -6,7 +6,7 @@ public class FlyingGoalTests
 {
     const int Goal = 1;
 
-    /// Icons fly in rows of eight. The counter shakes when the last one of a row has arrived.
+    /// <summary>Icons fly in rows of eight. The counter shakes when the last one of a row has arrived.</summary>
     [Fact]
     public void Icons_that_leave_together_arrive_one_after_another()
     {

@@ -26,7 +26,7 @@ public class GoalTests
         }
     }
 
-    /// After a tap that is worth a move, the game waits longer before it shows a hint.
+    /// <summary>After a tap that is worth a move, the game waits longer before it shows a hint.</summary>
     [Theory]
     [InlineData("goal R 9", true)]
     [InlineData("goal Y 9", false)]
@@ -38,7 +38,7 @@ public class GoalTests
         Assert.Equal(isWorth, level.Logic.BlockerScores.LastWorthInputTime > before);
     }
 
-    /// A single move with power-ups can clear more than 20 pieces.
+    /// <summary>A single move with power-ups can clear more than 20 pieces.</summary>
     [Theory]
     [InlineData("goal R 53", false)]
     [InlineData("goal R 120", true)]
@@ -50,7 +50,7 @@ public class GoalTests
         Assert.Equal(isOutOfReach, new ContinueOffer(level.Manager, 0).IsOutOfReach);
     }
 
-    /// Elements below a roof count from the start, and so does every part of a film. The card of the level shows the same number.
+    /// <summary>Elements below a roof count from the start, and so does every part of a film. The card of the level shows the same number.</summary>
     [Theory]
     [InlineData("goal ice all", "3")]
     [InlineData("goal film (start) all", "3")]
@@ -65,7 +65,7 @@ public class GoalTests
         Assert.Equal(expected, Goals(level));
     }
 
-    /// The text "Only one to go" isn't for goals that take a power-up, a way down, or several taps.
+    /// <summary>The text "Only one to go" isn't for goals that take a power-up, a way down, or several taps.</summary>
     [Theory]
     [InlineData("crate", 1, true)]
     [InlineData("crate", 2, false)]

@@ -24,7 +24,7 @@ public class GoalTipTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player touches a pot, a net over a piece without a neighbour, or a basket that isn't a goal.
+    /// <summary>The player touches a pot, a net over a piece without a neighbour, or a basket that isn't a goal.</summary>
     [Theory]
     [InlineData(24, "S", "goal.stone_pot")]
     [InlineData(10, "v", "goal.vine_net")]
@@ -70,7 +70,7 @@ public class GoalTipTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The pot is new at level 5.
+    /// <summary>The pot is new at level 5.</summary>
     [Theory, InlineData(6, true), InlineData(24, false)]
     public void After_buying_moves_the_last_goal_is_explained_if_it_is_new(int number, bool isExplained)
     {
@@ -99,7 +99,7 @@ public class GoalTipTests
         Assert.Equal(hops, hopping.Contains(pot));
     }
 
-    /// A group doesn't hit pots or nets beside it, but breaks crates.
+    /// <summary>A group doesn't hit pots or nets beside it, but breaks crates.</summary>
     [Fact]
     public void Goals_shake_if_the_match_beside_them_cannot_hit_them()
     {
@@ -113,7 +113,7 @@ public class GoalTipTests
         Assert.DoesNotContain("C", level.ToString());
     }
 
-    /// After the last move the roof is highlighted, too, as it is in the way of the goal.
+    /// <summary>After the last move the roof is highlighted, too, as it is in the way of the goal.</summary>
     [Theory]
     [InlineData(false, "Z")]
     [InlineData(true, "Z Z 100031")]
@@ -126,7 +126,7 @@ public class GoalTipTests
         Assert.Equal(expected.Split(' ').Order(), FindRaised(level));
     }
 
-    /// Players can't plan on a dark board.
+    /// <summary>Players can't plan on a dark board.</summary>
     [Theory]
     [InlineData("G M / Y G", "goal sweet 3", "M")]
     [InlineData("G B / Y G", "goal stone pot 3\nspawn stone pot: chance 30", "")]

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class GoalsInSightTests
 {
-    /// A basket lets its balloons fly before its own icon arrives at the counter.
+    /// <summary>A basket lets its balloons fly before its own icon arrives at the counter.</summary>
     [Fact]
     public void The_counter_of_a_goal_never_grows_during_a_move()
     {

@@ -26,7 +26,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// The wheel of fortune has no target, and waits for its own button.
+    /// <summary>The wheel of fortune has no target, and waits for its own button.</summary>
     [Theory]
     [InlineData(BoosterIDs.Dart, 0, 30, false, false)]
     [InlineData(BoosterIDs.Dart, 0, 0, true, false)]
@@ -49,7 +49,8 @@ public class InputTests
         Assert.Single(level.Board.Elements, static element => element.IsPowerUp());
     }
 
-    /// A touch on a gap, or on a jar that can't be hit, still chooses the row or column. A touch beside the board puts the booster back.
+    /// <summary>A touch on a gap, or on a jar that can't be hit, still chooses the row or column.
+    /// A touch beside the board puts the booster back.</summary>
     [Theory]
     [InlineData(BoosterIDs.Bowling, 1, 1, "G . Y / R # G / Y . G")]
     [InlineData(BoosterIDs.Bowling, 2, 3, "G B Y / R # G / Y J G")]
@@ -65,7 +66,7 @@ public class InputTests
         Assert.Equal((expected, null), (level.ToString(), level.Logic.Boosters.ReadyBoosterData));
     }
 
-    /// The target may be gone when the dart arrives. Here it is a jar, which a dart can't hit.
+    /// <summary>The target may be gone when the dart arrives. Here it is a jar, which a dart can't hit.</summary>
     [Fact]
     public void A_booster_that_hits_nothing_is_not_used_up()
     {
@@ -81,7 +82,7 @@ public class InputTests
         }
     }
 
-    /// A jar only sinks. The booster waits for a better target.
+    /// <summary>A jar only sinks. The booster waits for a better target.</summary>
     [Theory, InlineData(BoosterIDs.Dart), InlineData(BoosterIDs.PartyBlower), InlineData(BoosterIDs.Bowling)]
     public void A_booster_that_cannot_hit_the_touched_cell_stays_ready(int boosterID)
     {
@@ -116,7 +117,7 @@ public class InputTests
         Assert.Equal(2, Moves(level));
     }
 
-    /// A piece without a partner shakes. After that the board takes taps again.
+    /// <summary>A piece without a partner shakes. After that the board takes taps again.</summary>
     [Fact]
     public void A_tap_in_vain_costs_nothing()
     {
@@ -127,7 +128,7 @@ public class InputTests
         Assert.Equal(1, Moves(level));
     }
 
-    /// A star bomb that shook alone would hardly be seen below its ice.
+    /// <summary>A star bomb that shook alone would hardly be seen below its ice.</summary>
     [Fact]
     public void A_frozen_star_bomb_shakes_with_its_ice()
     {
@@ -155,7 +156,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// Here, code makes the touch in place of a finger.
+    /// <summary>Here, code makes the touch in place of a finger.</summary>
     [Theory]
     [InlineData(BoosterIDs.Dart, true)]
     [InlineData(BoosterIDs.Fortune, false)]
@@ -179,7 +180,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// The blast of a firecracker may change every group, so a touch waits until it is over. Pieces that only fall delay nothing.
+    /// <summary>The blast of a firecracker may change every group, so a touch waits until it is over. Pieces that only fall delay nothing.</summary>
     [Theory]
     [InlineData("0,0", "R")]
     [InlineData("0,0 3,1", "RY")]
@@ -197,7 +198,7 @@ public class InputTests
         Assert.Equal((gone.Length + 1, gone), (Moves(level), string.Concat("RY".Where(color => !level.ToString().Contains(color)))));
     }
 
-    /// After a second of waiting, the touch is probably no longer what the player wants.
+    /// <summary>After a second of waiting, the touch is probably no longer what the player wants.</summary>
     [Theory, InlineData(0.5f, 1), InlineData(1.5f, 0)]
     public void A_waiting_touch_is_dropped_after_a_second(float seconds, int moves)
     {
@@ -213,8 +214,8 @@ public class InputTests
         Assert.Equal(moves, Moves(level));
     }
 
-    /// Each touch means the group that was there at that moment. A touch on something else cancels the others, and a second touch on the same group
-    /// doesn't count.
+    /// <summary>Each touch means the group that was there at that moment.
+    /// A touch on something else cancels the others, and a second touch on the same group doesn't count.</summary>
     [Theory]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1", 2)]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1 0,2", 0)]
@@ -238,7 +239,7 @@ public class InputTests
         Assert.Equal(made, Moves(level));
     }
 
-    /// The second tap means the group, not the star bomb that it has become.
+    /// <summary>The second tap means the group, not the star bomb that it has become.</summary>
     [Fact]
     public void A_double_tap_does_not_set_off_the_power_up_that_it_has_made()
     {

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests the end of a level whose moves are used up while the player has boosters that could win.
+/// <summary>Tests the end of a level whose moves are used up while the player has boosters that could win.</summary>
 public sealed class LastHopeTests
 {
     static readonly int _crate = LevelText.FindElementID("crate");
 
-    /// Plays until the moves are used up. `missing`, `jars`: crates and firefly jars that are left to win.
+    /// <summary>Plays until the moves are used up. `missing`, `jars`: crates and firefly jars that are left to win.</summary>
     static Visitor RunOut(int missing, int darts, int blowers = 0, string folder = "", int balls = 0, int jars = 0)
     {
         var visitor = new Visitor(folder);
@@ -52,7 +52,7 @@ public sealed class LastHopeTests
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null && !UIManager.IsDimmerEnabled());
     }
 
-    /// Takes the booster to which the game points. It waits on its button until it is touched.
+    /// <summary>Takes the booster to which the game points. It waits on its button until it is touched.</summary>
     static void TakeNext(Visitor visitor)
     {
         visitor.Until(() => FindNext(visitor) is not null && !UIManager.IsDimmerEnabled());
@@ -66,7 +66,7 @@ public sealed class LastHopeTests
         visitor.Level.State == InGameState.Play
             ? visitor.World.Root.FindAll<UIInGameBoosterButton>(false).Find(static button => button.IsCalled) : null;
 
-    /// Aims at a crate: darts at one of the upper row, other boosters at one of the lowest row.
+    /// <summary>Aims at a crate: darts at one of the upper row, other boosters at one of the lowest row.</summary>
     static void AimAtCrate(Visitor visitor) => Aim(visitor, cell => cell.BaseElement?.ID == _crate
         && cell.Coord.y == (visitor.Level.Logic.Boosters.ReadyBoosterData!.ID == BoosterIDs.Dart ? 1 : 0));
 
@@ -140,7 +140,8 @@ public sealed class LastHopeTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A double touch on the button must not use the booster on the cell below it. Without the booster, a tap on the board is no move.
+    /// <summary>A double touch on the button must not use the booster on the cell below it.
+    /// Without the booster, a tap on the board is no move.</summary>
     [Fact]
     public void A_booster_that_is_put_back_is_offered_again()
     {
@@ -182,7 +183,7 @@ public sealed class LastHopeTests
         Patience.Delete(folder);
     }
 
-    /// Bowling balls clear the way for the jars, which have to sink.
+    /// <summary>Bowling balls clear the way for the jars, which have to sink.</summary>
     [Fact]
     public void Bowling_balls_bring_down_the_missing_jars()
     {
@@ -199,7 +200,7 @@ public sealed class LastHopeTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The blower hits more crates than are missing, but not the other goal.
+    /// <summary>The blower hits more crates than are missing, but not the other goal.</summary>
     [Fact]
     public void Boosters_that_cannot_finish_all_goals_are_not_offered()
     {

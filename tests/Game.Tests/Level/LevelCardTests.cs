@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class LevelCardTests
 {
-    /// A goal that grows after the player has agreed to it looks like a trick.
+    /// <summary>A goal that grows after the player has agreed to it looks like a trick.</summary>
     [Fact]
     public void The_card_of_each_level_asks_for_as_much_as_its_board()
     {
@@ -20,7 +20,7 @@ public class LevelCardTests
         Assert.All(faults, static fault => Assert.Equal("", fault));
     }
 
-    /// Newcomers get tired of a piece that is always a goal.
+    /// <summary>Newcomers get tired of a piece that is always a goal.</summary>
     [Fact]
     public void Up_to_level_40_no_piece_is_wanted_three_times_in_a_row()
     {

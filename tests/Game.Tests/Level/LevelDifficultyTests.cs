@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests a sample of the difficulty curve. tools/Balance measures all levels.
+/// <summary>Tests a sample of the difficulty curve. tools/Balance measures all levels.</summary>
 public sealed class LevelDifficultyTests
 {
     const int Games = 40;
@@ -21,7 +21,7 @@ public sealed class LevelDifficultyTests
         Assert.True(WonBy(HeadlessGame.RandomPlayer, number) < won * 0.75);
     }
 
-    /// Every random board has a group for a power-up. In the first levels, a power-up may lie there instead.
+    /// <summary>Every random board has a group for a power-up. In the first levels, a power-up may lie there instead.</summary>
     [Fact]
     public void Newcomers_can_make_a_power_up_or_set_one_off_with_their_first_tap()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A level written as text, with its board built and nothing moving yet.
+/// <summary>A level written as text, with its board built and nothing moving yet.</summary>
 sealed class LevelFixture : IDisposable
 {
     readonly World _world;
@@ -32,10 +32,10 @@ sealed class LevelFixture : IDisposable
         Logic.Spawner.UpdateRemainSpawnCount();
     }
 
-    /// The IDs of the base elements in a column, from the lowest visible cell up. 0 stands for none.
+    /// <summary>The IDs of the base elements in a column, from the lowest visible cell up. 0 stands for none.</summary>
     public int[] Column(int x) => [.. Board.CellsInView.Where(cell => cell.Coord.x == x).Select(cell => cell.BaseElement?.ID ?? 0)];
 
-    /// Elements that wait above a column, from the lowest hidden cell up.
+    /// <summary>Elements that wait above a column, from the lowest hidden cell up.</summary>
     public ABaseElement[] Waiting(int x) =>
         [.. Board.Cells.Where(cell => cell.Spawn && cell.Coord.x == x).Select(cell => cell.BaseElement).OfType<ABaseElement>()];
 

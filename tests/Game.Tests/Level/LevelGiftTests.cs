@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Moves and boosters that the tables add to some levels, and early levels in which no moves are for sale.
+/// <summary>Moves and boosters that the tables add to some levels, and early levels in which no moves are for sale.</summary>
 public class LevelGiftTests
 {
     static TryDifficultySequenceData Change(int level, Action<TryDifficultySequenceData> change)

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Contents of the screens around a level.
+/// <summary>Contents of the screens around a level.</summary>
 public sealed class LevelScreenVisitTests
 {
     static Visitor EnterLevel(int level)
@@ -25,7 +25,7 @@ public sealed class LevelScreenVisitTests
         return visitor.World.Clock.Now - start;
     }
 
-    /// The board has eleven rows. The bar above it is measured with everything that the arena or a skill can add there.
+    /// <summary>The board has eleven rows. The bar above it is measured with everything that the arena or a skill can add there.</summary>
     [Fact]
     public void The_tallest_board_has_room_between_the_bars()
     {
@@ -41,7 +41,7 @@ public sealed class LevelScreenVisitTests
         Assert.True(camera.ToScreen(board.GetWorldPos(new(4, 0)) - new Vector2(0, 0.5f)).Y > page.Find("boosters")!.Rect!.WorldBox.Top);
     }
 
-    /// A star bomb may still go off at the end of a won level.
+    /// <summary>A star bomb may still go off at the end of a won level.</summary>
     [Theory, InlineData(0f, 0.1f), InlineData(0.1f, 0f)]
     public void A_board_that_shakes_while_it_leaves_is_gone_afterwards(float secondsBeforeLeaving, float secondsBeforeShaking)
     {
@@ -150,7 +150,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The touch counts even while the result is still appearing.
+    /// <summary>The touch counts even while the result is still appearing.</summary>
     [Fact]
     public void A_touch_on_the_full_chest_of_the_result_opens_it()
     {
@@ -192,7 +192,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(board.Sinkholes);
     }
 
-    /// The pot is new at level 5. The arena always explains it.
+    /// <summary>The pot is new at level 5. The arena always explains it.</summary>
     [Theory]
     [InlineData(6, LevelCategory.Main, "goal.stone_pot")]
     [InlineData(24, LevelCategory.Main, "continue.known")]
@@ -221,7 +221,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(StringDataManager.I.GetString("continue.next_video", 30), visitor.Find("how")!.Require<Text>().Value);
     }
 
-    /// The visit is on a Wednesday, when the shop sells the ladder of offers.
+    /// <summary>The visit is on a Wednesday, when the shop sells the ladder of offers.</summary>
     [Fact]
     public void The_offer_of_moves_shows_the_ladder_as_a_tab_except_at_the_first_loss()
     {
@@ -304,7 +304,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// More moves would hardly win the level.
+    /// <summary>More moves would hardly win the level.</summary>
     [Fact]
     public void The_offer_of_moves_shows_what_would_be_lost_if_much_is_missing()
     {
@@ -355,7 +355,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The last crate takes two hits.
+    /// <summary>The last crate takes two hits.</summary>
     [Theory, InlineData(1, 0), InlineData(2, 1)]
     public void The_offer_of_moves_counts_missing_hits_and_shows_boosters_that_are_enough(int darts, int shown)
     {
@@ -373,7 +373,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A firefly jar only sinks.
+    /// <summary>A firefly jar only sinks.</summary>
     [Fact]
     public void Boosters_that_cannot_help_are_not_offered()
     {
@@ -385,7 +385,8 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Find("inHand"));
     }
 
-    /// Input is held back for a moment, for example while something is saved. Touches on a button or a popup don't mean the board below.
+    /// <summary>Input is held back for a moment, for example while something is saved.
+    /// Touches on a button or a popup don't mean the board below.</summary>
     [Theory]
     [InlineData("hold, press, lift, free", 1)]
     [InlineData("press, hold, lift, free", 1)]
@@ -412,7 +413,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
     }
 
-    /// The gauge fills up in the frame in which the menu opens.
+    /// <summary>The gauge fills up in the frame in which the menu opens.</summary>
     [Fact]
     public void The_menu_can_be_closed_after_a_skill_has_acted_behind_it()
     {
@@ -426,7 +427,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// After a slow frame, two touches can come at once.
+    /// <summary>After a slow frame, two touches can come at once.</summary>
     [Fact]
     public void Boosters_are_in_the_level_if_their_popup_closes_while_they_are_bought()
     {
@@ -443,7 +444,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The dart only removes the net. The second tap must not match the group below it.
+    /// <summary>The dart only removes the net. The second tap must not match the group below it.</summary>
     [Fact]
     public void A_double_tap_with_a_dart_makes_no_move()
     {
@@ -463,7 +464,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal((0, null, true), (level.GoalManager.ElapsedMoveCount, board.GetCoverElement(group), level.Logic.IsValidInputTouch(group)));
     }
 
-    /// Taps while pieces fall make no move.
+    /// <summary>Taps while pieces fall make no move.</summary>
     [Fact]
     public void A_booster_touched_while_pieces_fall_is_ready_when_they_rest()
     {
@@ -501,7 +502,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The dart is touched while an icon still flies to its counter, so it has to wait for the board.
+    /// <summary>The dart is touched while an icon still flies to its counter, so it has to wait for the board.</summary>
     [Fact]
     public void A_level_can_be_left_while_a_booster_waits_for_the_board()
     {
@@ -519,7 +520,8 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Star bombs without limit are always taken along. `isLost`: the level is started again from the popup after a loss, and not from the menu.
+    /// <summary>Star bombs without limit are always taken along. `isLost`:
+    /// the level is started again from the popup after a loss, and not from the menu.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_level_that_is_started_again_has_the_power_ups_without_limit(bool isLost)
     {
@@ -549,7 +551,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player has one dart for each missing basket. No single group can hit all these baskets.
+    /// <summary>The player has one dart for each missing basket. No single group can hit all these baskets.</summary>
     [Fact]
     public void A_booster_that_would_win_is_pointed_out_before_the_last_move()
     {
@@ -579,7 +581,7 @@ public sealed class LevelScreenVisitTests
         Assert.InRange(gain.X, 0, visitor.World.Screen.Size.X - gain.Width);
     }
 
-    /// A tap beside the last goal wins, unless that takes more than one hit.
+    /// <summary>A tap beside the last goal wins, unless that takes more than one hit.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
@@ -597,7 +599,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(isCalled, visitor.Find("call") is not null);
     }
 
-    /// One move is not enough for a flask or for three sweets.
+    /// <summary>One move is not enough for a flask or for three sweets.</summary>
     [Theory]
     [InlineData(51, "flask", 1)]
     [InlineData(118, "sweet", 3)]
@@ -660,7 +662,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The chest is full after level 5.
+    /// <summary>The chest is full after level 5.</summary>
     [Fact]
     public void A_touch_on_the_full_chest_of_the_result_leads_to_the_fair()
     {

@@ -68,7 +68,7 @@ public class LevelTextTests
         Assert.Equal((GoalType.Count, 2), (goal.goalType, goal.count));
     }
 
-    /// The goal "lying log" counts both kinds of logs, the goal "standing log" only standing ones.
+    /// <summary>The goal "lying log" counts both kinds of logs, the goal "standing log" only standing ones.</summary>
     [Theory, InlineData("lying log", 3), InlineData("standing log", 1)]
     public void A_goal_for_all_elements_of_a_kind_counts_only_those_that_can_fulfil_it(string log, int count)
     {
@@ -179,7 +179,7 @@ public class LevelTextTests
         File.Delete(file);
     }
 
-    /// Faults in such a level don't stop the build.
+    /// <summary>Faults in such a level don't stop the build.</summary>
     [Theory]
     [InlineData("status invalid\ndescription The moose gets stuck.\nboard\n  . Q", 0)]
     [InlineData("status invalid\ndescription The moose gets stuck.\ntags moose, summer\nboard\n  . .", 0)]

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class OneLevelTests
 {
-    /// Without a player there is nothing to lose, and no fair to go to.
+    /// <summary>Without a player there is nothing to lose, and no fair to go to.</summary>
     [Fact]
     public void A_level_can_be_played_without_the_rest_of_the_game()
     {
@@ -32,7 +32,7 @@ public class OneLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There is no player who could pay.
+    /// <summary>There is no player who could pay.</summary>
     [Fact]
     public void A_level_played_without_the_rest_of_the_game_sells_nothing()
     {
@@ -47,7 +47,7 @@ public class OneLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The last move may still win.
+    /// <summary>The last move may still win.</summary>
     [Fact]
     public void The_last_moves_are_announced_when_the_board_is_at_rest()
     {

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class PieceFormTests
 {
-    /// The form of each piece, row by row: 1 is plain, 2 to 4 promise a firecracker, a star bomb and a candy wheel.
+    /// <summary>The form of each piece, row by row: 1 is plain, 2 to 4 promise a firecracker, a star bomb and a candy wheel.</summary>
     static string Forms(TestBoard level) => string.Join(" / ", level.Board.CellsInView.GroupBy(cell => cell.Coord.y).OrderByDescending(row => row.Key)
         .Select(row =>
         string.Join(' ',

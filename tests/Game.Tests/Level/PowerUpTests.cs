@@ -46,7 +46,7 @@ public class PowerUpTests
         Assert.Equal(byCount, Combine(board, byCount: true));
     }
 
-    /// Hints use the predicted cells. The test fills the board with crates, and checks which of them are left after the tap.
+    /// <summary>Hints use the predicted cells. The test fills the board with crates, and checks which of them are left after the tap.</summary>
     [Theory]
     [InlineData("(-) C"), InlineData("(|) C"), InlineData("(*) C")]
     [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) *"), InlineData("(cR) cG")]
@@ -87,7 +87,7 @@ public class PowerUpTests
         Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.PowerUps.GetRandomLineDir(new(1, 2))));
     }
 
-    /// The power-up is there before the first move.
+    /// <summary>The power-up is there before the first move.</summary>
     [Fact]
     public void A_power_up_to_take_along_starts_in_the_cell_with_the_highest_priority()
     {
@@ -120,8 +120,8 @@ public class PowerUpTests
         Assert.Equal("G G G / G G G / G * G", level.ToString());
     }
 
-    /// `areTogether`: true if two of the power-ups lie side by side. A third one then lies at a corner, because only two of three that touch would be
-    /// used. Level 15 is hard, and players at level 50 are no newcomers.
+    /// <summary>`areTogether`: true if two of the power-ups lie side by side. A third one then lies at a corner, because only two of three that touch
+    /// would be used. Level 15 is hard, and players at level 50 are no newcomers.</summary>
     [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, false), InlineData(3, 50, false)]
     [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]
     public void Power_ups_that_a_newcomer_has_paid_for_touch_unless_the_level_is_hard(int count, int level, bool areTogether,
@@ -168,7 +168,7 @@ public class PowerUpTests
         Assert.False(board.Board.ContainsLock(InGameLogicLockType.DoubleCCHit));
     }
 
-    /// Nets don't keep power-ups apart, ice does.
+    /// <summary>Nets don't keep power-ups apart, ice does.</summary>
     [Theory]
     [InlineData(". .", true)]
     [InlineData("v .", true)]

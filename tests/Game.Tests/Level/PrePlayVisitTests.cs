@@ -25,7 +25,7 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Two quick taps count as one.
+    /// <summary>Two quick taps count as one.</summary>
     [Fact]
     public void A_chosen_power_up_stays_chosen_after_a_double_tap_and_a_look_into_the_shop()
     {
@@ -53,7 +53,7 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// In level 7 there is no power-up to take along yet.
+    /// <summary>In level 7 there is no power-up to take along yet.</summary>
     [Theory, InlineData(7), InlineData(9)]
     public void A_level_waits_on_its_card_until_the_player_begins_it(int level)
     {
@@ -70,7 +70,7 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Once all pieces have landed, the player can touch them, unless a lesson or a present is there.
+    /// <summary>Once all pieces have landed, the player can touch them, unless a lesson or a present is there.</summary>
     [Theory]
     [InlineData(21, true, true)]
     [InlineData(29, false, true)]
@@ -107,7 +107,7 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The video is offered after a lost try.
+    /// <summary>The video is offered after a lost try.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_video_ticks_its_power_up_and_saves_the_own_one(bool choosesOwn)
     {

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Writes levels that no designer would: any elements in any places, on boards of any shape.
+/// <summary>Writes levels that no designer would: any elements in any places, on boards of any shape.</summary>
 sealed class RandomLevel
 {
     const string Hole = "#", Any = ".", Taken = "_", Covered = ",";
@@ -19,10 +19,10 @@ sealed class RandomLevel
     readonly StringBuilder _signs = new();
     readonly Dictionary<int, string> _signOf = [];
     
-    /// Number of elements that bring each goal.
+    /// <summary>Number of elements that bring each goal.</summary>
     readonly Dictionary<int, int> _goals = [];
 
-    /// Returns false for elements that only appear in play: sweets, combined power-ups and their placeholders.
+    /// <summary>Returns false for elements that only appear in play: sweets, combined power-ups and their placeholders.</summary>
     static bool IsForBoards(int id) =>
         id is > ElementIDs.PieceRandom and not (>= ElementIDs.PowerUpLineLine and <= ElementIDs.DummyPieceForAuto)
             && ElementResManager.GetElementResource(id)!.IsReal();

@@ -7,7 +7,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Checks a level whenever its board rests, and throws if a rule is broken.
+/// <summary>Checks a level whenever its board rests, and throws if a rule is broken.</summary>
 sealed class Referee(InGameManager manager)
 {
     readonly InGameLogic _logic = manager.Logic;
@@ -18,10 +18,10 @@ sealed class Referee(InGameManager manager)
     InGameSnapshot? _before;
     string _textBefore = "";
 
-    /// True while a player only tries moves, and takes them back.
+    /// <summary>True while a player only tries moves, and takes them back.</summary>
     public bool IsTrying { get; set; }
 
-    /// Called after each frame. Returns true if the board rests after a new move.
+    /// <summary>Called after each frame. Returns true if the board rests after a new move.</summary>
     public bool Look()
     {
         var isBusy = _logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
@@ -76,7 +76,7 @@ sealed class Referee(InGameManager manager)
         if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
     }
 
-    /// Goals that count all elements of a kind may grow. Other goals only shrink.
+    /// <summary>Goals that count all elements of a kind may grow. Other goals only shrink.</summary>
     void CheckGoals()
     {
         foreach (var goal in manager.GoalManager.GoalInfos)
@@ -88,7 +88,7 @@ sealed class Referee(InGameManager manager)
         }
     }
 
-    /// Takes a move back and makes it again: the boards must be the same.
+    /// <summary>Takes a move back and makes it again: the boards must be the same.</summary>
     void CheckSnapshot()
     {
         var now = _logic.GetSnapshot();
@@ -115,7 +115,7 @@ sealed class Referee(InGameManager manager)
         }
     }
 
-    /// Returns a snapshot as text, without the numbers of elements and groups, which change when it is restored.
+    /// <summary>Returns a snapshot as text, without the numbers of elements and groups, which change when it is restored.</summary>
     static string TextOf(InGameSnapshot snapshot)
     {
         var text = new StringBuilder();

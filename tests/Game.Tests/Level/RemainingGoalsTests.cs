@@ -23,7 +23,7 @@ public class RemainingGoalsTests
         Assert.True(slots[3].Right - slots[0].X <= room, $"{slots[3].Right - slots[0].X} in {room}");
     }
 
-    /// Above the board, a ring counts as one goal, however many letters it still needs.
+    /// <summary>Above the board, a ring counts as one goal, however many letters it still needs.</summary>
     [Fact]
     public void Remaining_goals_have_the_same_numbers_in_a_popup_as_above_the_board()
     {

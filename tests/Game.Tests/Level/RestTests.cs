@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Boards that once never came to rest, or were broken afterwards.
+/// <summary>Boards that once never came to rest, or were broken afterwards.</summary>
 public class RestTests
 {
     const int Ice = 100002, Honey = 100003;
 
-    /// Honey may close the top of a column while something is falling into it.
+    /// <summary>Honey may close the top of a column while something is falling into it.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(20)]
@@ -24,7 +24,7 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
     }
 
-    /// One of these elements may be a goal that nothing else brings. A restored level keeps them, too.
+    /// <summary>One of these elements may be a goal that nothing else brings. A restored level keeps them, too.</summary>
     [Fact]
     public void Elements_waiting_above_the_board_are_kept()
     {
@@ -44,7 +44,7 @@ public class RestTests
         Assert.Equal("S . / S . / S .", level.ToString());
     }
 
-    /// Combined power-ups leave a placeholder, which a hit usually removes. Here a cover takes this hit.
+    /// <summary>Combined power-ups leave a placeholder, which a hit usually removes. Here a cover takes this hit.</summary>
     [Theory]
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . p2 / . . .")]
     [InlineData("G B Y / B (cR) * / Y G B", ". . . / . . p2 / . . .")]
@@ -56,7 +56,7 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Elements, static element => element is BE_Dummy);
     }
 
-    /// A missile on its way may set off what the player has just combined.
+    /// <summary>A missile on its way may set off what the player has just combined.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
@@ -71,7 +71,7 @@ public class RestTests
         Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
     }
 
-    /// A missile may hit a frog that jumps.
+    /// <summary>A missile may hit a frog that jumps.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(6)]
@@ -87,7 +87,7 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
     }
 
-    /// A balloon may hit the very piece that shakes after a tap in vain.
+    /// <summary>A balloon may hit the very piece that shakes after a tap in vain.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -104,7 +104,7 @@ public class RestTests
         Assert.True(level.Logic.InputTouch(new Coord(0, 0)));
     }
 
-    /// A cannon could otherwise set off a firecracker there, which would lock cells that nobody sees.
+    /// <summary>A cannon could otherwise set off a firecracker there, which would lock cells that nobody sees.</summary>
     [Fact]
     public void Elements_waiting_above_the_board_cannot_be_hit()
     {
@@ -116,7 +116,7 @@ public class RestTests
         Assert.Empty(errors.Messages);
     }
 
-    /// Fireflies leave so short a column at once, and the next ones come.
+    /// <summary>Fireflies leave so short a column at once, and the next ones come.</summary>
     [Fact]
     public void A_move_ends_even_if_new_fireflies_leave_at_once()
     {
@@ -140,7 +140,7 @@ public class RestTests
         Assert.Equal(96, level.Goals.GoalInfos[0].remainingCount);
     }
 
-    /// Balloons aim at a cell, and one long frame may carry them past it.
+    /// <summary>Balloons aim at a cell, and one long frame may carry them past it.</summary>
     [Fact]
     public void Balloons_arrive_however_long_a_frame_is()
     {

@@ -4,7 +4,7 @@ public class SameEverywhereTests
 {
     const string Wide = "G B R Y G B R / B C2 R G Y G B / Y R (R) R R Y G / G - B * B G Y / R G Y cB R Y B / S G G B Y R R";
 
-    /// The same move is made fast, at normal speed, and at normal speed with pictures.
+    /// <summary>The same move is made fast, at normal speed, and at normal speed with pictures.</summary>
     [Theory]
     [InlineData(2, 3)]
     [InlineData(1, 2)]

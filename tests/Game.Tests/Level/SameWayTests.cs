@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class SameWayTests
 {
-    /// Elements that shoot balls or balloons: these strike when their pictures arrive.
+    /// <summary>Elements that shoot balls or balloons: these strike when their pictures arrive.</summary>
     static readonly int[] _shooters = [10019, 10021, 10022, 10023, 10024];
 
     [Theory]
@@ -23,7 +23,7 @@ public class SameWayTests
         Assert.Equal(Play(level, seed, isSeen: false), Play(level, seed, isSeen: true));
     }
 
-    /// Element objects are reused, and must not remember how fast they once fell.
+    /// <summary>Element objects are reused, and must not remember how fast they once fell.</summary>
     [Fact]
     public void A_level_goes_the_same_way_whatever_was_played_before()
     {
@@ -36,7 +36,7 @@ public class SameWayTests
         }
     }
 
-    /// Returns the frame, the moves and goals that are left, and the board after each move.
+    /// <summary>Returns the frame, the moves and goals that are left, and the board after each move.</summary>
     static List<string> Play(InGameLevelData_Editor level, ulong seed, bool isSeen)
     {
         using var game = new HeadlessGame(HeadlessGame.RandomPlayer, isFast: false);

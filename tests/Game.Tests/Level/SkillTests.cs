@@ -13,7 +13,7 @@ public class SkillTests
         return level;
     }
 
-    /// Without blockers, missiles strike what the player would miss least.
+    /// <summary>Without blockers, missiles strike what the player would miss least.</summary>
     [Theory]
     // Missiles strike single pieces, not those of a group that makes a power-up.
     [InlineData("G B Y / R R R / R R R", "_ _ _ / R R R / R R R")]
@@ -25,7 +25,7 @@ public class SkillTests
         Assert.Equal(expected, level.ToString());
     }
 
-    /// The first missile always hits a blocker, and the others mostly do. None strikes a blocker twice while another one is left.
+    /// <summary>The first missile always hits a blocker, and the others mostly do. None strikes a blocker twice while another one is left.</summary>
     [Theory]
     [InlineData("S S S / R G R / G R G", "")]
     [InlineData("R G R / G R G / R G R", "i i i / . . . / . . .")]
@@ -43,7 +43,7 @@ public class SkillTests
         Assert.InRange(struck, 2.3 * Volleys, 2.9 * Volleys);
     }
 
-    /// Power-ups charge the skill, as its box says when touched. It fires by itself, and the level goes on.
+    /// <summary>Power-ups charge the skill, as its box says when touched. It fires by itself, and the level goes on.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -6,7 +6,7 @@ public class SpawningTests
 {
     const int Red = 1, Green = 2, Blue = 3, Crate = 10001, StonePot = 10002;
 
-    /// Seven columns of one colour each, except the middle one.
+    /// <summary>Seven columns of one colour each, except the middle one.</summary>
     const string Wide = """
         board
           R G R . G R G
@@ -39,7 +39,7 @@ public class SpawningTests
         Assert.Equal(Coord.none, level.Manager.LevelData_Board.GetCellData(new(1, 1))!.senderCoord);
     }
 
-    /// The carnival and the arena also use the main levels, and may change their difficulty.
+    /// <summary>The carnival and the arena also use the main levels, and may change their difficulty.</summary>
     [Fact]
     public void Each_colour_that_a_level_needs_falls_in_at_any_difficulty()
     {
@@ -128,7 +128,7 @@ public class SpawningTests
         Assert.Equal([1, 2, 1], level.Waiting(0).Select(element => element.GetStage()));
     }
 
-    /// A blocker may appear in the column before these elements have fallen in.
+    /// <summary>A blocker may appear in the column before these elements have fallen in.</summary>
     [Fact]
     public void Elements_sent_back_above_the_board_keep_their_order()
     {
@@ -172,7 +172,7 @@ public class SpawningTests
         Assert.Equal(expected, level.Board.GetElementCount(StonePot));
     }
 
-    /// With the group, the limit allows two pots, two drums, or one of each.
+    /// <summary>With the group, the limit allows two pots, two drums, or one of each.</summary>
     [Theory]
     [InlineData(", group 1", 2)]
     [InlineData("", 4)]

@@ -2,8 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A level in play, written and read as its drawing: "R R . / G (B) B" are two rows, and (B) is the cell to tap.
-/// A piece that was not in the first drawing is a dot. Signs are those of content/Levels/signs.txt.
+/// <summary>A level in play, written and read as its drawing: "R R . / G (B) B" are two rows, and (B) is the cell to tap.
+/// A piece that was not in the first drawing is a dot. Signs are those of content/Levels/signs.txt.</summary>
 sealed class TestBoard : IDisposable
 {
     const int MostFrames = 5000;
@@ -20,7 +20,7 @@ sealed class TestBoard : IDisposable
     public InGameGoalManager Goals => Manager.GoalManager;
     public int Frames { get; private set; }
 
-    /// Statements may name moves, goals, colours and spawns. The level ends only with isJudged.
+    /// <summary>Statements may name moves, goals, colours and spawns. The level ends only with isJudged.</summary>
     public TestBoard(string board, string covers = "", string statements = "", bool isFast = true, bool hasViews = false, bool isJudged = false,
         ulong seed = 1, InGameStartInfo? start = null)
     {
@@ -68,7 +68,7 @@ sealed class TestBoard : IDisposable
 
     // ---- play
 
-    /// Taps the marked cell, and waits until the board rests. Returns true if that was a move.
+    /// <summary>Taps the marked cell, and waits until the board rests. Returns true if that was a move.</summary>
     public bool Tap() => Tap(_marked);
     public bool Tap(int x, int y) => Tap(new Coord(x, y));
 
@@ -79,14 +79,14 @@ sealed class TestBoard : IDisposable
         return isMove;
     }
 
-    /// Presses the pointer on one cell, and releases it on another one if that is given.
+    /// <summary>Presses the pointer on one cell, and releases it on another one if that is given.</summary>
     public void Touch(Coord down, Coord? up = null)
     {
         TouchOnce(down, up);
         Rest();
     }
 
-    /// Touches without waiting until the board rests.
+    /// <summary>Touches without waiting until the board rests.</summary>
     public void TouchOnce(Coord down, Coord? up = null)
     {
         _world.Input.PressPointer(ScreenOf(down));

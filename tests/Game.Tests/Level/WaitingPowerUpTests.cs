@@ -4,8 +4,8 @@ namespace Game.Tests;
 
 public class WaitingPowerUpTests
 {
-    /// Some levels place the player's power-ups only after a few moves. After a purchase, the player pays for those on the board, and gets the others
-    /// back.
+    /// <summary>Some levels place the player's power-ups only after a few moves.
+    /// After a purchase, the player pays for those on the board, and gets the others back.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -31,7 +31,8 @@ public class WinPraiseTests
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }
 
-    /// The player has finished the first building of the first island. The hive house takes 64 things of the first stage, and the swing tree 96.
+    /// <summary>The player has finished the first building of the first island.
+    /// The hive house takes 64 things of the first stage, and the swing tree 96.</summary>
     [Fact]
     public void The_praise_names_a_building_once_a_day_if_there_is_energy_for_it()
     {
@@ -73,7 +74,7 @@ public class WinPraiseTests
         }
     }
 
-    /// Similar wins get different praise. Only the last move is always named.
+    /// <summary>Similar wins get different praise. Only the last move is always named.</summary>
     [Theory]
     [InlineData(12, 50)]
     [InlineData(4, 0)]

@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The button of the album, and the numbers of new puzzle pieces.
+/// <summary>The button of the album, and the numbers of new puzzle pieces.</summary>
 public class AlbumVisitTests
 {
-    /// The button of the map also shows the number of new pieces, until the player has looked at the map.
+    /// <summary>The button of the map also shows the number of new pieces, until the player has looked at the map.</summary>
     [Fact]
     public void The_album_counts_new_pieces_until_they_are_in_place()
     {
@@ -50,7 +50,7 @@ public class AlbumVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Once the player has seen the new pieces, the button opens the album.
+    /// <summary>Once the player has seen the new pieces, the button opens the album.</summary>
     [Fact]
     public void The_album_button_opens_the_puzzle_while_new_pieces_wait()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Players who have built all islands can build any of them again.
+/// <summary>Players who have built all islands can build any of them again.</summary>
 public sealed class BuildAgainTests : IDisposable
 {
     readonly HeadlessMerge _player = new(1) { BuildsAgain = true };
@@ -36,8 +36,8 @@ public sealed class BuildAgainTests : IDisposable
         return view;
     }
 
-    /// The islands are built one after the other, each with its own spawners. The promised reward is paid. Each island gets a star, and three at
-    /// most.
+    /// <summary>The islands are built one after the other, each with its own spawners. The promised reward is paid.
+    /// Each island gets a star, and three at most.</summary>
     [Fact]
     public void Every_island_can_be_built_once_more()
     {
@@ -75,7 +75,8 @@ public sealed class BuildAgainTests : IDisposable
             + Record.seasonCollectionDataList.Sum(static kept => kept.frameOrderList.Count);
     }
 
-    /// The new light is there from the beginning on, and stays when the island is finished. Further rounds after the last star keep the same light.
+    /// <summary>The new light is there from the beginning on, and stays when the island is finished.
+    /// Further rounds after the last star keep the same light.</summary>
     [Fact]
     public void An_island_has_another_light_each_time_it_is_built_again()
     {
@@ -94,7 +95,7 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal("", IslandLight.Of(Record, 3).Name);
     }
 
-    /// The player can use the energy to build an island again.
+    /// <summary>The player can use the energy to build an island again.</summary>
     [Fact]
     public void Energy_left_on_the_board_of_the_last_island_is_paid_as_energy()
     {
@@ -132,7 +133,7 @@ public sealed class BuildAgainTests : IDisposable
             EpisodeData.GetMergeElementIDListUntilStage(DataManager.I, group.First, group.Second), id => Assert.True(known.IsUnlockedElementID(id))));
     }
 
-    /// The record with more progress is kept if another computer has stayed on the last island.
+    /// <summary>The record with more progress is kept if another computer has stayed on the last island.</summary>
     [Fact]
     public void Building_an_old_island_again_counts_as_progress()
     {
@@ -143,7 +144,7 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal(Record.HowFar, Record.Clone().HowFar);
     }
 
-    /// The player is building an old island again, or has just finished it.
+    /// <summary>The player is building an old island again, or has just finished it.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_new_island_can_be_begun_as_soon_as_it_is_there(bool isFinished)
     {
@@ -166,7 +167,7 @@ public sealed class BuildAgainTests : IDisposable
             .Except(DataManager.I.GetEpisodeData(last - 1)!.spawnerGroupIDs));
     }
 
-    /// An older version on another computer doesn't know the newest island, or that it was built.
+    /// <summary>An older version on another computer doesn't know the newest island, or that it was built.</summary>
     [Fact]
     public void An_older_version_keeps_the_progress_on_an_island_that_it_does_not_know()
     {

@@ -3,7 +3,7 @@ using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 
-/// The choice of islands for players who have built all of them.
+/// <summary>The choice of islands for players who have built all of them.</summary>
 public sealed class BuildAgainVisitTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("merge").FullName;
@@ -52,7 +52,7 @@ public sealed class BuildAgainVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player closes the game after beginning the island again.
+    /// <summary>The player closes the game after beginning the island again.</summary>
     [Fact]
     public void Players_who_have_built_all_islands_can_build_one_again()
     {

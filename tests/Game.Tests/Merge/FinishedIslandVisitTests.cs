@@ -3,14 +3,14 @@ using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 
-/// Finished buildings and islands: their rewards, and the way to the next island.
+/// <summary>Finished buildings and islands: their rewards, and the way to the next island.</summary>
 public sealed class FinishedIslandVisitTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("merge").FullName;
 
     public void Dispose() => Patience.Delete(_folder);
 
-    /// The coins only count from the moment in which the reward is taken.
+    /// <summary>The coins only count from the moment in which the reward is taken.</summary>
     [Fact]
     public void Some_buildings_bring_a_reward_of_their_own()
     {
@@ -51,7 +51,7 @@ public sealed class FinishedIslandVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player can go to a level while the last building is still cheered.
+    /// <summary>The player can go to a level while the last building is still cheered.</summary>
     [Fact]
     public void The_ship_is_ready_even_if_the_player_left_the_last_building_for_a_level()
     {
@@ -72,7 +72,7 @@ public sealed class FinishedIslandVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player is paid for the things on the board, in the bag and beside the board.
+    /// <summary>The player is paid for the things on the board, in the bag and beside the board.</summary>
     [Fact]
     public void The_counters_never_fall_while_the_leftovers_of_an_island_are_paid()
     {
@@ -126,7 +126,8 @@ public sealed class FinishedIslandVisitTests : IDisposable
         Assert.Equal([2], PlayerDocument.ReadAll(told!).Select(static document => document.currentEpisode));
     }
 
-    /// The next island didn't exist yet when the player finished this one. The finished island is cleared when the player comes back to it.
+    /// <summary>The next island didn't exist yet when the player finished this one.
+    /// The finished island is cleared when the player comes back to it.</summary>
     [Fact]
     public void Players_who_wait_on_the_last_island_go_on_when_an_update_adds_one()
     {
@@ -166,7 +167,7 @@ public sealed class FinishedIslandVisitTests : IDisposable
         }
     }
 
-    /// The game is killed in the middle of each deed. The player finds again what was on the disk then.
+    /// <summary>The game is killed in the middle of each deed. The player finds again what was on the disk then.</summary>
     [Theory, InlineData("drag"), InlineData("merge"), InlineData("sail")]
     public void A_killed_game_loses_nothing_on_the_island_and_pays_nothing_twice(string deed)
     {
@@ -202,7 +203,7 @@ public sealed class FinishedIslandVisitTests : IDisposable
         Patience.Delete(remains);
     }
 
-    /// Everything that the player could lose or get twice.
+    /// <summary>Everything that the player could lose or get twice.</summary>
     static string Belongings =>
         $"{Json.ObjectToJson(OwnRecord.mergeData)} {Json.ObjectToJson(OwnRecord.episodePuzzleDataList)} "
             + $"{OwnRecord.GetCoin()} {OwnRecord.GetEnergy()}";

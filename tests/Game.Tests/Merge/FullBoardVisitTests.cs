@@ -3,7 +3,7 @@ using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 
-/// A full board, the bag, and the presents of a new day.
+/// <summary>A full board, the bag, and the presents of a new day.</summary>
 public class FullBoardVisitTests
 {
     [Fact]
@@ -31,7 +31,7 @@ public class FullBoardVisitTests
         static bool IsRoomShown() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name is "glow" or "ready");
     }
 
-    /// The finger and the bubble at the bag don't hide the message.
+    /// <summary>The finger and the bubble at the bag don't hide the message.</summary>
     [Fact]
     public void Without_room_and_without_a_pair_a_message_and_a_finger_show_the_bag()
     {
@@ -51,7 +51,7 @@ public class FullBoardVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `places`: slots that the player can buy. With too few coins, the bag stays closed, and a message says that it is full.
+    /// <summary>`places`: slots that the player can buy. With too few coins, the bag stays closed, and a message says that it is full.</summary>
     [Theory]
     [InlineData(20, 0)]
     [InlineData(4800, 1)]

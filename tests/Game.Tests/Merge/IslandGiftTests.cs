@@ -3,7 +3,7 @@ using TakeOut = Fernwick.Protocol_MergeSystem_OutFromRewardElementInventory;
 
 namespace Game.Tests;
 
-/// Presents that a new day brings to the island. `DayTests` check them with wrong clocks.
+/// <summary>Presents that a new day brings to the island. `DayTests` check them with wrong clocks.</summary>
 public sealed class IslandGiftTests : IDisposable
 {
     const int Piece = 529010001, Present = 510001003, Energy = 400001003;
@@ -48,7 +48,8 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(1));      // nothing is left to build
     }
 
-    /// One of tomorrow's two presents comes this evening. `isTaken`: false if it still lies there in the morning, when the other one comes.
+    /// <summary>One of tomorrow's two presents comes this evening. `isTaken`:
+    /// false if it still lies there in the morning, when the other one comes.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -97,7 +98,7 @@ public sealed class IslandGiftTests : IDisposable
         static int CountPieces() => Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount();
     }
 
-    /// The last piece no longer counts as missing while it waits beside the board, or lies on it.
+    /// <summary>The last piece no longer counts as missing while it waits beside the board, or lies on it.</summary>
     [Fact]
     public void A_present_replaces_the_puzzle_piece_when_none_is_missing()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests the boards of all islands, as players who come from the island before find them.
+/// <summary>Tests the boards of all islands, as players who come from the island before find them.</summary>
 public sealed class IslandTests : IDisposable
 {
     readonly HeadlessMerge _player = new(1);
@@ -33,7 +33,7 @@ public sealed class IslandTests : IDisposable
         Assert.Equal([parcel.coord], FindShut(board));
     }
 
-    /// Some merges leave behind things that no site wants.
+    /// <summary>Some merges leave behind things that no site wants.</summary>
     [Fact]
     public void Groups_of_things_that_no_site_wants_end_in_a_treasure()
     {
@@ -46,7 +46,7 @@ public sealed class IslandTests : IDisposable
         }
     }
 
-    /// The treasure is a golden key. No building of island 9 needs it, but one of island 5 does.
+    /// <summary>The treasure is a golden key. No building of island 9 needs it, but one of island 5 does.</summary>
     [Theory, InlineData(9, 60), InlineData(5, 2)]
     public void A_treasure_pays_well_when_it_is_sold_or_left_behind(int episodeID, int coins)
     {
@@ -62,7 +62,7 @@ public sealed class IslandTests : IDisposable
         Assert.Equal((ProtocolErrorCode.Success, before + coins), (errorCode, _player.Record.GetCoin()));
     }
 
-    /// A site shows the spawner that it is built with, and asks for what that one brings.
+    /// <summary>A site shows the spawner that it is built with, and asks for what that one brings.</summary>
     [Fact]
     public void Every_site_is_built_with_a_spawner_of_its_island()
     {
@@ -72,7 +72,7 @@ public sealed class IslandTests : IDisposable
                     episode.ID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID))));
     }
 
-    /// With a single spawner, the player would hold it down for days. The harder building brings more than a parcel.
+    /// <summary>With a single spawner, the player would hold it down for days. The harder building brings more than a parcel.</summary>
     [Fact]
     public void Large_buildings_need_several_spawners_and_bring_a_reward_of_their_own()
     {
@@ -91,7 +91,7 @@ public sealed class IslandTests : IDisposable
         static int Work(int[] wishes) => wishes.Sum(static id => 1 << RowOf(id).Stage_Cooked - 1);
     }
 
-    /// tools/landmarks.py writes the coins.
+    /// <summary>tools/landmarks.py writes the coins.</summary>
     [Fact]
     public void Buildings_that_ask_for_more_pay_more_coins()
     {
@@ -106,7 +106,7 @@ public sealed class IslandTests : IDisposable
             Assert.True(less.Coins <= more.Coins, $"{less} {more}");
     }
 
-    /// All buildings have what they want from the spawner, and no thing in thin fog waits for another one of its kind.
+    /// <summary>All buildings have what they want from the spawner, and no thing in thin fog waits for another one of its kind.</summary>
     [Fact]
     public void A_spawner_counts_as_useless_once_nothing_needs_it()
     {
@@ -148,7 +148,7 @@ public sealed class IslandTests : IDisposable
 
     static Coord[] Sides(Coord coord) => [coord.Up(), coord.Down(), coord.Left(), coord.Right()];
 
-    /// Opens all covers that can open, and returns the cells of the others.
+    /// <summary>Opens all covers that can open, and returns the cells of the others.</summary>
     static List<Coord> FindShut(MergeData board)
     {
         // A cover over a site lies on several cells.
@@ -189,12 +189,12 @@ public sealed class IslandTests : IDisposable
         return [.. covers.Keys];
     }
 
-    /// Returns the thing itself, and all that taps can take out of it.
+    /// <summary>Returns the thing itself, and all that taps can take out of it.</summary>
     static IEnumerable<int> Holds(int id) =>
         RowOf(id) is var row && MergeIDs.CanMergeElementID(id)
             ? [id] : [id, .. row.randomChangeElementIDs.Concat(row.randomGenerateElementIDs).Where(static next => next != 0).SelectMany(Holds)];
 
-    /// Returns the groups that spawners bring, and those that their merges leave behind.
+    /// <summary>Returns the groups that spawners bring, and those that their merges leave behind.</summary>
     static HashSet<int> FindBrought(int episodeID, HashSet<int> spawners)
     {
         var tables = Global.MergeHost.MergeChains;
@@ -210,7 +210,7 @@ public sealed class IslandTests : IDisposable
         return groups;
     }
 
-    /// Returns true if spawners bring this kind of thing, or if smaller ones that lie open can merge to it.
+    /// <summary>Returns true if spawners bring this kind of thing, or if smaller ones that lie open can merge to it.</summary>
     static bool CanGrow(int id, HashSet<int> brought, List<int> things) =>
         brought.Contains(MergeIDs.GetGroupID(id))
             || things.Where(thing => thing <= id && MergeIDs.GetGroupID(thing) == MergeIDs.GetGroupID(id))

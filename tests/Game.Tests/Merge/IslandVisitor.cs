@@ -2,20 +2,20 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player of the whole game who builds on the island.
+/// <summary>A player of the whole game who builds on the island.</summary>
 sealed class IslandVisitor : Visitor
 {
-    /// The player comes back to the game that `folder` has kept.
+    /// <summary>The player comes back to the game that `folder` has kept.</summary>
     public IslandVisitor(string folder) : base(folder) => Enter();
 
-    /// The player is new, and stands at the fair in this level.
+    /// <summary>The player is new, and stands at the fair in this level.</summary>
     public IslandVisitor(int level, string folder = "") : this(folder)
     {
         GoTo(level);
         Wait(1);
     }
 
-    /// Returns a new player who has gone from the fair to the merge board.
+    /// <summary>Returns a new player who has gone from the fair to the merge board.</summary>
     public static IslandVisitor AtBoard(int level, string folder = "")
     {
         var visitor = new IslandVisitor(level, folder);
@@ -31,17 +31,17 @@ sealed class IslandVisitor : Visitor
         Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
     }
 
-    /// The stored record, which a test may change. `Global.UpdatePlayer` shows the changes to the game.
+    /// <summary>The stored record, which a test may change. `Global.UpdatePlayer` shows the changes to the game.</summary>
     public static PlayerRecord OwnRecord => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
-    /// The player's island as the screens see it.
+    /// <summary>The player's island as the screens see it.</summary>
     public static MergeData Island => Player.MergeData!;
 
-    /// Returns the point of the screen at which a cell of the board lies.
+    /// <summary>Returns the point of the screen at which a cell of the board lies.</summary>
     public static Vector2 On(int x, int y) =>
         MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(new(x, y))!.Node.WorldPosition);
 
-    /// Messages that are shown now.
+    /// <summary>Messages that are shown now.</summary>
     public IEnumerable<string> Told => World.Root.FindAll<TweeningToastMessage>(false).Select(static toast => toast.Message);
 
     public void GoToMap()
@@ -51,7 +51,7 @@ sealed class IslandVisitor : Visitor
         Until(static () => !UIManager.IsDimmerEnabled());
     }
 
-    /// Taps the first element without a cover whose row fits.
+    /// <summary>Taps the first element without a cover whose row fits.</summary>
     public void TapThing(Predicate<MergeElementData> matches)
     {
         Until(static () => !UIManager.IsDimmerEnabled());
@@ -61,7 +61,8 @@ sealed class IslandVisitor : Visitor
         Wait(1);
     }
 
-    /// Removes all covers, puts these things on the board, and taps them one after the other. Returns the coins that the player had before.
+    /// <summary>Removes all covers, puts these things on the board, and taps them one after the other.
+    /// Returns the coins that the player had before.</summary>
     public int Bring(int[] elementIDs)
     {
         OwnRecord.mergeData.mergeCoverElementDataList.Clear();
@@ -81,7 +82,7 @@ sealed class IslandVisitor : Visitor
         return coins;
     }
 
-    /// Turns all building sites into their buildings, and gives the player all spawners of the island in their last stage.
+    /// <summary>Turns all building sites into their buildings, and gives the player all spawners of the island in their last stage.</summary>
     public static void FinishIsland()
     {
         foreach (var site in OwnRecord.mergeData.mergeBaseElementDataList.Where(static element => MergeIDs.IsSite(element.ID)))

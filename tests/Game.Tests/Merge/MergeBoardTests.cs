@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests the board as players see and touch it, with the real tables.
+/// <summary>Tests the board as players see and touch it, with the real tables.</summary>
 public class MergeBoardTests
 {
     const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Mill = 310101001, Pot = 100001006, Bud = 100002001;
@@ -33,7 +33,7 @@ public class MergeBoardTests
         Assert.Equal(Cell, Visit.Shown(3, 3));
     }
 
-    /// The player touches a parcel, thick fog and the ship. Things in thin fog open a box about them instead.
+    /// <summary>The player touches a parcel, thick fog and the ship. Things in thin fog open a box about them instead.</summary>
     [Fact]
     public void A_touch_on_something_that_cannot_be_used_yet_says_when_it_can()
     {
@@ -65,7 +65,7 @@ public class MergeBoardTests
         Assert.Equal(before + 1, Visit.Record.mergeBaseElementDataList.Count);
     }
 
-    /// The thing merges once it has landed.
+    /// <summary>The thing merges once it has landed.</summary>
     [Fact]
     public void A_thing_can_be_tapped_before_it_has_landed()
     {
@@ -79,7 +79,7 @@ public class MergeBoardTests
         Assert.Equal((0, before + 1), (Visit.Shown(coord.x, coord.y), Visit.Record.GetMergeBaseElementCount(Cell)));
     }
 
-    /// Merging stops at the things that the mill wants, as the player brings them there. A short hold is only a tap.
+    /// <summary>Merging stops at the things that the mill wants, as the player brings them there. A short hold is only a tap.</summary>
     [Fact]
     public void Holding_a_thing_merges_all_of_its_kind()
     {
@@ -112,7 +112,7 @@ public class MergeBoardTests
         visit.Wait(0.2f);
     }
 
-    /// There is only one message at a time.
+    /// <summary>There is only one message at a time.</summary>
     [Theory]
     [InlineData(false, 1, "learns")]
     [InlineData(false, 2, "grew")]
@@ -145,7 +145,7 @@ public class MergeBoardTests
         Assert.Equal(Drop, Visit.Shown(3, 3));
     }
 
-    /// One comb lies in thick fog, which may open later.
+    /// <summary>One comb lies in thick fog, which may open later.</summary>
     [Fact]
     public void Holding_a_thing_stops_merging_when_the_result_is_wanted()
     {
@@ -157,7 +157,7 @@ public class MergeBoardTests
             .Select(static cell => cell.MergeBaseElement!.ID));
     }
 
-    /// A building waits for the sweets that these merges leave behind, and none for honey any more.
+    /// <summary>A building waits for the sweets that these merges leave behind, and none for honey any more.</summary>
     [Fact]
     public void Holding_a_thing_merges_all_of_its_kind_if_a_building_wants_only_the_leftovers()
     {
@@ -169,7 +169,7 @@ public class MergeBoardTests
         Assert.Equal((0, 1), (Visit.Record.GetMergeBaseElementCount(Dipper), Visit.Record.GetMergeBaseElementCount(Dipper + 3)));
     }
 
-    /// One comb lies in thick fog: one stays for it, and all others merge.
+    /// <summary>One comb lies in thick fog: one stays for it, and all others merge.</summary>
     [Fact]
     public void Holding_a_thing_leaves_one_that_can_merge_with_its_twin_in_the_fog()
     {
@@ -181,7 +181,7 @@ public class MergeBoardTests
             && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Comb)).Select(static cell => cell.MergeBaseElement!.ID).Order());
     }
 
-    /// After two merges the player can lift the finger. The next touch ends the merging.
+    /// <summary>After two merges the player can lift the finger. The next touch ends the merging.</summary>
     [Theory]
     [InlineData(0.6f, false, 7)]
     [InlineData(0.9f, false, 1)]
@@ -222,7 +222,7 @@ public class MergeBoardTests
         }
     }
 
-    /// While the things merge, puzzle pieces come, covers open, and the board fills up.
+    /// <summary>While the things merge, puzzle pieces come, covers open, and the board fills up.</summary>
     [Fact]
     public void Each_thing_is_shown_once_however_fast_things_merge()
     {
@@ -253,8 +253,8 @@ public class MergeBoardTests
         }
     }
 
-    /// The mill wants two wax cups (`Cell`) and two honeycombs (`Comb`). Each thing that is brought replaces its icon. Only when the mill is
-    /// finished, the next building shows its icons: the hive house with three.
+    /// <summary>The mill wants two wax cups (`Cell`) and two honeycombs (`Comb`). Each thing that is brought replaces its icon. Only when the mill is
+    /// finished, the next building shows its icons: the hive house with three.</summary>
     [Fact]
     public void A_building_is_finished_when_it_has_everything()
     {
@@ -273,7 +273,7 @@ public class MergeBoardTests
         static int CountSigns() => Visit.Board.Node.FindAll<MergeLandmarkIcon>(false).Count(static icon => icon.Node.Child("sign")!.Active);
     }
 
-    /// The mill wants two combs: two drags bring them there, and after that, combs merge. Hints follow the same rule.
+    /// <summary>The mill wants two combs: two drags bring them there, and after that, combs merge. Hints follow the same rule.</summary>
     [Fact]
     public void Two_equal_things_only_merge_when_no_building_wants_them()
     {
@@ -291,7 +291,7 @@ public class MergeBoardTests
             .consumeElementIDList.Count(static id => id == Comb);
     }
 
-    /// The icons hang beside the cells of the building, some of them over other buildings.
+    /// <summary>The icons hang beside the cells of the building, some of them over other buildings.</summary>
     [Fact]
     public void A_thing_dropped_on_any_icon_of_a_building_goes_there()
     {
@@ -325,7 +325,7 @@ public class MergeBoardTests
         Assert.Equal((Comb, before + DataManager.I.GetRewardData(Energy)!.energy), (Visit.Shown(3, 3), Global.Player.GetEnergy()));
     }
 
-    /// The fog over the merge disappears. The fog around the merge gets thinner, or disappears, too.
+    /// <summary>The fog over the merge disappears. The fog around the merge gets thinner, or disappears, too.</summary>
     [Fact]
     public void Fog_gets_thinner_or_disappears_around_a_merge()
     {
@@ -348,7 +348,7 @@ public class MergeBoardTests
         Assert.Equal((Cell, 0), (Visit.Shown(2, 5), Visit.Cover(2, 5)));
     }
 
-    /// The thing moves within a frame or two, so that the player sees the touch.
+    /// <summary>The thing moves within a frame or two, so that the player sees the touch.</summary>
     [Fact]
     public void A_lifted_thing_follows_the_pointer_at_once_and_can_go_back()
     {
@@ -387,7 +387,7 @@ public class MergeBoardTests
         Assert.Equal("", Global.MergePlay.MatchRecord());
     }
 
-    /// The player taps, drags and uses spawners, often while earlier things are still on their way.
+    /// <summary>The player taps, drags and uses spawners, often while earlier things are still on their way.</summary>
     [Theory, InlineData(1, 1), InlineData(2, 2), InlineData(3, 3)]
     public void The_board_shows_the_record_however_fast_the_player_is(int episodeID, int seed)
     {
@@ -417,7 +417,8 @@ public class MergeBoardTests
     static List<int> Glowing() => [.. Visit.Board.Cells.Where(static cell => cell.Node.FindAll<TweenAnimation>(false)
         .Exists(static motion => motion.Node.Name == "glow")).Select(static cell => cell.MergeBaseElement!.ID)];
 
-    /// If there is room, the hint shows the beehive, which can be taken. If board and bag are full, it shows a thing that can make room.
+    /// <summary>If there is room, the hint shows the beehive, which can be taken.
+    /// If board and bag are full, it shows a thing that can make room.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void Without_a_pair_the_hint_shows_another_useful_tap(bool isFull)
     {
@@ -457,7 +458,7 @@ public class MergeBoardTests
         Assert.Null(free.MergeBaseElement);
     }
 
-    /// The spawner looks like one more thing to merge.
+    /// <summary>The spawner looks like one more thing to merge.</summary>
     [Fact]
     public void A_spawner_on_the_board_is_pointed_at_in_each_pause_until_it_is_taken()
     {
@@ -480,7 +481,7 @@ public class MergeBoardTests
         static bool IsPointedAt() => Visit.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name == "hand");
     }
 
-    /// The thing hops however it came there, and however many others could merge.
+    /// <summary>The thing hops however it came there, and however many others could merge.</summary>
     [Fact]
     public void A_thing_that_is_ready_for_a_building_hops_and_no_pair_is_shown()
     {
@@ -503,7 +504,7 @@ public class MergeBoardTests
         Assert.Equal(2, Glowing().Count);
     }
 
-    /// The arrow moves with the thing.
+    /// <summary>The arrow moves with the thing.</summary>
     [Fact]
     public void An_arrow_shows_which_thing_a_building_wants()
     {
@@ -521,7 +522,7 @@ public class MergeBoardTests
         Assert.Equal((false, 0), (arrow.Active, Visit.Shown(2, 3)));
     }
 
-    /// The light and the arrow of the wanted thing reach over the thing behind it.
+    /// <summary>The light and the arrow of the wanted thing reach over the thing behind it.</summary>
     [Theory, InlineData(0), InlineData(30), InlineData(-25)]
     public void A_tap_on_a_thing_does_not_take_the_wanted_one_in_front_of_it(float height)
     {
@@ -536,7 +537,7 @@ public class MergeBoardTests
         Assert.Equal(Comb, Visit.Shown(2, 2));
     }
 
-    /// A tap brings the thing to the site that lacks the least.
+    /// <summary>A tap brings the thing to the site that lacks the least.</summary>
     [Fact]
     public void Of_two_sites_that_want_a_thing_the_hint_shows_the_one_that_gets_it()
     {
@@ -551,7 +552,7 @@ public class MergeBoardTests
         Assert.Equal(210101001, Visit.Shown(7, 7));
     }
 
-    /// A pot is made of many combs, so the other building needs them, too.
+    /// <summary>A pot is made of many combs, so the other building needs them, too.</summary>
     [Theory]
     [InlineData(Pot, false)]
     [InlineData(Bud, true)]
@@ -586,7 +587,7 @@ public class MergeBoardTests
         Assert.Equal((210101001, combs - 2), (Visit.Shown(7, 7), Visit.Record.GetMergeBaseElementCount(Comb)));
     }
 
-    /// Pictures of things reach up over the cells behind them.
+    /// <summary>Pictures of things reach up over the cells behind them.</summary>
     [Fact]
     public void The_icons_of_a_site_are_not_hidden_by_things_in_front_of_them()
     {
@@ -597,7 +598,7 @@ public class MergeBoardTests
         Assert.True(signs.Min(static sign => sign.SortingOrder) > things.Max(static thing => thing.SortingOrder));
     }
 
-    /// A new building is in front of all others for a while.
+    /// <summary>A new building is in front of all others for a while.</summary>
     [Fact]
     public void The_fireworks_of_a_building_stay_behind_the_board()
     {

@@ -3,7 +3,7 @@ using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 
-/// The book of all things on the island.
+/// <summary>The book of all things on the island.</summary>
 public class MergeCollectionVisitTests
 {
     [Fact]
@@ -16,7 +16,7 @@ public class MergeCollectionVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Some buildings are made of several kinds of things.
+    /// <summary>Some buildings are made of several kinds of things.</summary>
     [Fact]
     public void On_a_finished_island_no_two_pages_of_the_book_look_alike()
     {
@@ -39,7 +39,7 @@ public class MergeCollectionVisitTests
         Assert.Empty(alike);
     }
 
-    /// A thing shines when the player makes it for the first time.
+    /// <summary>A thing shines when the player makes it for the first time.</summary>
     [Fact]
     public void A_thing_that_one_player_has_made_is_still_new_to_the_next()
     {

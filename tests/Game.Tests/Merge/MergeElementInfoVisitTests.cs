@@ -3,7 +3,7 @@ using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 
-/// The box about an element: what it says, and what its buttons do.
+/// <summary>The box about an element: what it says, and what its buttons do.</summary>
 public class MergeElementInfoVisitTests
 {
     [Theory]
@@ -28,7 +28,7 @@ public class MergeElementInfoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The building is the castle of books, which is built with three spawners.
+    /// <summary>The building is the castle of books, which is built with three spawners.</summary>
     [Fact]
     public void A_building_names_all_spawners_that_bring_what_it_lacks()
     {
@@ -41,7 +41,7 @@ public class MergeElementInfoVisitTests
         Assert.Equal(3, box.NamedSlots.Count);
     }
 
-    /// The next building is the one that needs the least energy.
+    /// <summary>The next building is the one that needs the least energy.</summary>
     [Fact]
     public void The_island_shows_once_a_day_which_building_is_next()
     {
@@ -60,7 +60,7 @@ public class MergeElementInfoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The thing in fog can't be moved, and a tap on it merges nothing.
+    /// <summary>The thing in fog can't be moved, and a tap on it merges nothing.</summary>
     [Fact]
     public void A_tap_on_a_thing_in_thin_fog_says_to_tap_its_free_twin()
     {
@@ -96,7 +96,7 @@ public class MergeElementInfoVisitTests
         visitor.Until(static () => LobbyState.I.Mode == LobbyState.Main);
     }
 
-    /// The first tap only asks, as some things are valuable. Things that a building needs are kept.
+    /// <summary>The first tap only asks, as some things are valuable. Things that a building needs are kept.</summary>
     [Fact]
     public void One_button_sells_all_things_that_no_building_needs()
     {
@@ -152,7 +152,7 @@ public class MergeElementInfoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The box stays open if the player only watches it.
+    /// <summary>The box stays open if the player only watches it.</summary>
     [Fact]
     public void The_box_about_a_resting_spawner_changes_when_the_rest_is_over()
     {

@@ -6,11 +6,12 @@ public class MergeJourneyTests
 {
     const int MostMovesForAnIsland = 10_000;
 
-    /// Seed and rate of mistakes of each player. The first player makes none, the second one only mistakes. A higher `Malice` adds more players.
+    /// <summary>Seed and rate of mistakes of each player. The first player makes none, the second one only mistakes.
+    /// A higher `Malice` adds more players.</summary>
     public static IEnumerable<object[]> Players =>
         Enumerable.Range(0, Malice.Times(2)).Select(static i => new object[] { (ulong)i + 1, i % 3 == 2 ? 0.3f : i % 3 });
 
-    /// The players begin with an empty record, and play until the last building. The board must be sound after every move.
+    /// <summary>The players begin with an empty record, and play until the last building. The board must be sound after every move.</summary>
     [Theory, MemberData(nameof(Players))]
     public void All_islands_can_be_built_despite_mistakes(ulong seed, float slips)
     {
@@ -41,7 +42,7 @@ public class MergeJourneyTests
         Assert.Empty(errors.Messages);
     }
 
-    /// Every element stands in its own cells and in no others, or lies in the bag.
+    /// <summary>Every element stands in its own cells and in no others, or lies in the bag.</summary>
     static void AssertSound(MergeData mergeData)
     {
         var cells = mergeData.mergeBoardData.mergeBoardCellDataList.ToDictionary(static cell => cell.coord);

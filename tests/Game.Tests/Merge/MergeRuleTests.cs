@@ -3,7 +3,7 @@ using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
-/// Tests single moves on the board of the first island, which is empty except for what a test puts there.
+/// <summary>Tests single moves on the board of the first island, which is empty except for what a test puts there.</summary>
 public sealed class MergeRuleTests : IDisposable
 {
     const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Dipper = 100001004, Mill = 310101001, SwingTree = 310102001, Present = 510001003;
@@ -81,7 +81,7 @@ public sealed class MergeRuleTests : IDisposable
 
     // ---- building sites
 
-    /// An update may change the wishes in the tables while the player builds.
+    /// <summary>An update may change the wishes in the tables while the player builds.</summary>
     [Fact]
     public void A_site_still_wants_what_it_asked_for_when_the_island_began()
     {
@@ -111,7 +111,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.NotNull(Board.GetMergeBaseElementData(Present));
     }
 
-    /// Also checks the number of delivered things, which the map shows.
+    /// <summary>Also checks the number of delivered things, which the map shows.</summary>
     [Fact]
     public void The_last_building_brings_the_present_of_the_island()
     {
@@ -138,7 +138,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Comb, On(_b));
     }
 
-    /// Two drops are enough for a wax cup (`Cell`), but have to merge first.
+    /// <summary>Two drops are enough for a wax cup (`Cell`), but have to merge first.</summary>
     [Fact]
     public void A_wished_thing_can_only_be_brought_once_it_is_made()
     {
@@ -149,7 +149,8 @@ public sealed class MergeRuleTests : IDisposable
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID == Cell).ConvertAll(static wish => (wish.IsLacking, wish.IsMade)));
     }
 
-    /// Progress is counted in things of the first stage: the mill wants two wax cups (`Cell`) and two honeycombs (`Comb`), which are twelve.
+    /// <summary>Progress is counted in things of the first stage: the mill wants two wax cups (`Cell`) and two
+    /// honeycombs (`Comb`), which are twelve.</summary>
     [Fact]
     public void Each_thing_counts_once_for_the_first_wish_that_it_fulfils()
     {
@@ -197,8 +198,8 @@ public sealed class MergeRuleTests : IDisposable
         Assert.True(Rules.IsOfUse(Board, Dipper));
     }
 
-    /// The greenhouse makes buds, which merge into pots. It is needed while a site wants a pot, or while some buds and another site still
-    /// lie in fog.
+    /// <summary>The greenhouse makes buds, which merge into pots. It is needed while a site wants a pot, or while some buds and another site still
+    /// lie in fog.</summary>
     [Fact]
     public void A_spawner_is_of_use_until_no_building_wants_anything_of_it()
     {
@@ -308,7 +309,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(row.randomChangeElementIDs[0], On(_d));
     }
 
-    /// The time of the thing would stand still in the bag.
+    /// <summary>The time of the thing would stand still in the bag.</summary>
     [Fact]
     public void A_thing_that_still_needs_time_cannot_go_into_the_bag()
     {
@@ -335,7 +336,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Dipper, RuleWorld.Record.mergeData.GetMergeBaseElementData(_a)?.ID);
     }
 
-    /// Another version of the game may have brought these things.
+    /// <summary>Another version of the game may have brought these things.</summary>
     [Fact]
     public void Things_unknown_to_this_version_stay_in_the_bag_and_beside_the_board()
     {
@@ -388,7 +389,7 @@ public sealed class MergeRuleTests : IDisposable
         }
     }
 
-    /// The beehive has two stages in the second episode, and three in the first.
+    /// <summary>The beehive has two stages in the second episode, and three in the first.</summary>
     [Theory]
     [InlineData(1, 1003)]
     [InlineData(2, 1002)]
@@ -457,7 +458,7 @@ public sealed class MergeRuleTests : IDisposable
             Assert.Equal((true, 0), (spawner.spawnCooltimeEndTicks <= GameTimeManager.UtcNow.Ticks, spawner.spawnCountForCooltime)));
     }
 
-    /// Full energy only begins to refill when some of it is spent.
+    /// <summary>Full energy only begins to refill when some of it is spent.</summary>
     [Fact]
     public void Energy_that_was_just_spent_does_not_come_back_at_once()
     {
@@ -521,7 +522,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal((0, Present), (_player.Record.GetCoin(), On(_a)));
     }
 
-    /// The player has gone on there with a newer version, on another computer.
+    /// <summary>The player has gone on there with a newer version, on another computer.</summary>
     [Fact]
     public void An_island_of_a_newer_version_is_not_cleared()
     {
@@ -545,7 +546,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(0, Board.mergeElementInventoryData.GetFilledSlotCount());
     }
 
-    /// The book shows both stages beside each other.
+    /// <summary>The book shows both stages beside each other.</summary>
     [Fact]
     public void A_spawner_brings_better_things_at_its_next_stage()
     {

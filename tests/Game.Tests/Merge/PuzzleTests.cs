@@ -61,7 +61,7 @@ public sealed class PuzzleTests : IDisposable
         Assert.Equal(0, _record.GetEpisodePuzzleData(3)!.GetPuzzlePieceCount());
     }
 
-    /// The player begins an island and finishes its puzzle before the game is started again.
+    /// <summary>The player begins an island and finishes its puzzle before the game is started again.</summary>
     [Fact]
     public void A_finished_puzzle_is_not_made_again_at_the_next_start()
     {

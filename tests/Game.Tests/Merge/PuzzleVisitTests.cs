@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Plays puzzles by hand.
+/// <summary>Plays puzzles by hand.</summary>
 public sealed class PuzzleVisitTests : IDisposable
 {
     readonly Visit _visit = new();
@@ -57,7 +57,7 @@ public sealed class PuzzleVisitTests : IDisposable
             .Find(static text => text.Key == "episode_puzzle.hint_title"));
     }
 
-    /// The picture shines through round the loose pieces.
+    /// <summary>The picture shines through round the loose pieces.</summary>
     [Fact]
     public void Loose_pieces_cover_nothing_beside_their_cells()
     {
@@ -104,7 +104,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal([1, 2], Loose.Select(static piece => piece.Index).Order());
     }
 
-    /// A touch beside the cell that a lesson points at doesn't put the piece down.
+    /// <summary>A touch beside the cell that a lesson points at doesn't put the piece down.</summary>
     [Fact]
     public void A_lesson_lets_the_piece_go_only_where_it_belongs()
     {
@@ -114,7 +114,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
     }
 
-    /// Finds four pieces, of which the last one brings a reward, while a fifth piece still lies on the board.
+    /// <summary>Finds four pieces, of which the last one brings a reward, while a fifth piece still lies on the board.</summary>
     void FindFourOfFive()
     {
         const int Piece = 529010001;
@@ -152,7 +152,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal((0, true), (PopupManager.I.GetStackCount(), MergePlay.HasUnseenPiece));
     }
 
-    /// The game was killed while these pieces were still arriving.
+    /// <summary>The game was killed while these pieces were still arriving.</summary>
     [Fact]
     public void Presents_already_given_are_open_even_if_their_pieces_are_still_arriving()
     {
@@ -164,7 +164,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.InRange(counted, 1, 11);
     }
 
-    /// The player has put the last piece into its place, or it has fallen there by itself.
+    /// <summary>The player has put the last piece into its place, or it has fallen there by itself.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void The_last_piece_pays_and_the_picture_is_kept(bool isInPlace)
     {
@@ -179,7 +179,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
-    /// Only the place of the last piece was free. The prize also comes if the player closes the puzzle, or only looks.
+    /// <summary>Only the place of the last piece was free. The prize also comes if the player closes the puzzle, or only looks.</summary>
     [Theory, InlineData(true, false), InlineData(false, true), InlineData(false, false)]
     public void The_last_piece_lies_in_its_hole_for_the_player_to_press_it_in(bool isLaid, bool isClosed)
     {
@@ -219,8 +219,8 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal("2", _visit.Find("loose")!.Find<Text>()!.Value);
     }
 
-    /// `left`: index of the card at which the album was left; -1 for none. `seen`: the first island that is shown. The album doesn't open at locked
-    /// cards.
+    /// <summary>`left`: index of the card at which the album was left; -1 for none. `seen`: the first island that is shown.
+    /// The album doesn't open at locked cards.</summary>
     [Theory]
     [InlineData(8, -1, false, 8)]
     [InlineData(8, 4, false, 5)]

@@ -3,7 +3,7 @@ using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 
-/// Spawners that are tapped or held: what they make, when they merge it, and what they say.
+/// <summary>Spawners that are tapped or held: what they make, when they merge it, and what they say.</summary>
 public class SpawnerVisitTests
 {
     [Theory, InlineData(false, "merge_board.stall_lies"), InlineData(true, "merge_board.stall_is_back")]
@@ -17,7 +17,7 @@ public class SpawnerVisitTests
         visitor.Until(() => visitor.Told.Contains(StringDataManager.I.GetString(text, MergeTitles.GetMergeSpawnerName(spawner))));
     }
 
-    /// The message comes even if the player taps on quickly.
+    /// <summary>The message comes even if the player taps on quickly.</summary>
     [Theory]
     [InlineData(1001, " now ")]
     [InlineData(1002, "Fully grown!")]
@@ -41,7 +41,7 @@ public class SpawnerVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The explanation waits while the player holds something down, because they wouldn't look at the gauge.
+    /// <summary>The explanation waits while the player holds something down, because they wouldn't look at the gauge.</summary>
     [Fact]
     public void The_gauge_over_a_spawner_is_explained()
     {
@@ -69,7 +69,7 @@ public class SpawnerVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The second touch takes energy. After a pause the message comes again.
+    /// <summary>The second touch takes energy. After a pause the message comes again.</summary>
     [Fact]
     public void A_spawner_that_nobody_needs_says_so_before_it_takes_energy()
     {
@@ -91,7 +91,7 @@ public class SpawnerVisitTests
         }
     }
 
-    /// The first building needs little, but nothing has merged yet.
+    /// <summary>The first building needs little, but nothing has merged yet.</summary>
     [Fact]
     public void A_message_says_once_that_enough_things_are_there_for_a_building()
     {
@@ -131,7 +131,7 @@ public class SpawnerVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player can merge with the other hand.
+    /// <summary>The player can merge with the other hand.</summary>
     [Fact]
     public void Holding_a_spawner_fills_the_board_and_leaves_the_merging_to_the_player()
     {
@@ -159,7 +159,7 @@ public class SpawnerVisitTests
             .Exists(static toast => toast.Message == StringDataManager.I.GetString(MergePlay.FullBoard));
     }
 
-    /// New things can't merge on a crowded board, and the player needs room to move others.
+    /// <summary>New things can't merge on a crowded board, and the player needs room to move others.</summary>
     [Fact]
     public void Holding_a_spawner_on_a_crowded_board_leaves_two_cells_free()
     {
@@ -182,8 +182,8 @@ public class SpawnerVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The spawner is fully grown, or a small one while there is plenty of energy. Things that the mill wants stay for the mill. The spawner makes
-    /// far more things than the board has room for.
+    /// <summary>The spawner is fully grown, or a small one while there is plenty of energy. Things that the mill wants stay for the mill. The spawner
+    /// makes far more things than the board has room for.</summary>
     [Theory]
     [InlineData(1003, false)]
     [InlineData(1001, true)]
@@ -215,7 +215,7 @@ public class SpawnerVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A fully grown spawner brings four things, or sixteen with plenty of energy. The next touch stops them.
+    /// <summary>A fully grown spawner brings four things, or sixteen with plenty of energy. The next touch stops them.</summary>
     [Theory]
     [InlineData(1003, 0, false, 4, 4)]
     [InlineData(1001, 1, false, 16, 16)]
@@ -243,7 +243,7 @@ public class SpawnerVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The tap that announces plenty of energy spends some of it. The announcement must still be true at the next tap.
+    /// <summary>The tap that announces plenty of energy spends some of it. The announcement must still be true at the next tap.</summary>
     [Fact]
     public void After_the_message_about_plenty_of_energy_each_tap_spends_more()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player at the merge board of an island.
+/// <summary>A player at the merge board of an island.</summary>
 sealed class Visit : WatchedScreen
 {
     public Visit(int episodeID = 1, ulong seed = 1) : base(new(seed))
@@ -42,14 +42,14 @@ sealed class Visit : WatchedScreen
         Rest();
     }
 
-    /// Waits until the board has been compared with the record.
+    /// <summary>Waits until the board has been compared with the record.</summary>
     public void Rest()
     {
         Wait(2.5f);
         Assert.True(Errors.Count == 0, string.Join('\n', Errors));
     }
 
-    /// Puts things on the board, as if they had come by themselves.
+    /// <summary>Puts things on the board, as if they had come by themselves.</summary>
     public static void Put(params (int X, int Y, int ID)[] things)
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;

@@ -3,7 +3,7 @@ using static Game.Tests.IslandVisitor;
 
 namespace Game.Tests;
 
-/// The ways between the fair, the map and the island, and what the fair shows of the island.
+/// <summary>The ways between the fair, the map and the island, and what the fair shows of the island.</summary>
 public class WayToIslandVisitTests
 {
     [Fact]
@@ -65,7 +65,7 @@ public class WayToIslandVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The record of another computer has come, so the game begins anew with it.
+    /// <summary>The record of another computer has come, so the game begins anew with it.</summary>
     [Fact]
     public void The_board_takes_no_touches_while_the_game_begins_anew()
     {
@@ -120,7 +120,8 @@ public class WayToIslandVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Two buttons lead from the first island to the player's own and on to the last, and back the same way. They disappear after a while.
+    /// <summary>Two buttons lead from the first island to the player's own and on to the last, and back the same way.
+    /// They disappear after a while.</summary>
     [Fact]
     public void Buttons_lead_to_the_players_island_and_then_to_the_end_of_the_map()
     {

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Game.Tests;
 
-/// Compares screens with pictures that somebody has approved. After an intended change, FERNWICK_PICTURES=new writes them again.
+/// <summary>Compares screens with pictures that somebody has approved. After an intended change, FERNWICK_PICTURES=new writes them again.</summary>
 public class PictureTests
 {
-    /// Largest difference of a colour, of 255, that other processors may cause.
+    /// <summary>Largest difference of a colour, of 255, that other processors may cause.</summary>
     const int Tolerance = 20;
 
     static readonly Vector2 _size = new(540, 960);
@@ -27,7 +27,7 @@ public class PictureTests
         }
     }
 
-    /// Draws few pixels, so that an edge that falls a little differently makes no difference.
+    /// <summary>Draws few pixels, so that an edge that falls a little differently makes no difference.</summary>
     static SKBitmap Draw(string template)
     {
         using var world = new World(1);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Game.Tests;
 
-/// Two screens side by side make a window of 32 by 9.
+/// <summary>Two screens side by side make a window of 32 by 9.</summary>
 public sealed class WideWindowTests : IDisposable
 {
     static readonly Vector2 _size = new(1280, 360);

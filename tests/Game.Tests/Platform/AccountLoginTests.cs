@@ -7,7 +7,7 @@ namespace Game.Tests;
 
 public sealed class AccountLoginTests
 {
-    /// The browser may also have opened and closed other connections before.
+    /// <summary>The browser may also have opened and closed other connections before.</summary>
     [Fact]
     public async Task A_sign_in_succeeds_even_if_the_browser_is_closed_at_once()
     {
@@ -20,7 +20,7 @@ public sealed class AccountLoginTests
         await visit;
     }
 
-    /// The provider of a stranger's server leads the browser to the player's own one, and would use the code itself.
+    /// <summary>The provider of a stranger's server leads the browser to the player's own one, and would use the code itself.</summary>
     [Theory]
     [InlineData("http://accounts.example")]
     [InlineData("")]
@@ -34,7 +34,7 @@ public sealed class AccountLoginTests
         await visit;
     }
 
-    /// On Linux, all users can read the address with which a browser is started. Only root can try what others could do with it.
+    /// <summary>On Linux, all users can read the address with which a browser is started. Only root can try what others could do with it.</summary>
     [Fact]
     public async Task No_other_user_of_the_computer_can_sign_in_for_the_player()
     {
@@ -55,7 +55,7 @@ public sealed class AccountLoginTests
         await Knock(way, way.PathAndQuery);
     }
 
-    /// Sends a request and closes the connection before an answer can come.
+    /// <summary>Sends a request and closes the connection before an answer can come.</summary>
     static async Task Knock(Uri way, string path)
     {
         using var browser = new TcpClient(way.Host, way.Port) { LingerState = new(true, 0) };

@@ -2,19 +2,19 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Servers that have moved, that were restored from a backup, and strangers who pretend to be the player's server.
+/// <summary>Servers that have moved, that were restored from a backup, and strangers who pretend to be the player's server.</summary>
 public sealed class KnownServerTests(CloudServers servers) : TwoComputers(servers)
 {
     readonly CloudServers _servers = servers;
 
-    /// Waits for the question whether the server has moved. On a busy machine, the daily bonus comes first.
+    /// <summary>Waits for the question whether the server has moved. On a busy machine, the daily bonus comes first.</summary>
     void AwaitQuestion(Visitor visitor) => Wait(visitor, () =>
     {
         if (Visitor.Popup == PopupID.DailyBonus) visitor.Press(Key.Escape);
         return Visitor.Popup == PopupID.MsgConfirm;
     });
 
-    /// Enters the fair at another address, and says whether it is the same server.
+    /// <summary>Enters the fair at another address, and says whether it is the same server.</summary>
     Visitor Answer(string address, string button)
     {
         var visitor = Start(first, address);
@@ -25,7 +25,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         return visitor;
     }
 
-    /// The stranger's server has the ID of the real one, and passes all questions on.
+    /// <summary>The stranger's server has the ID of the real one, and passes all questions on.</summary>
     [ServerFact]
     public void A_stranger_between_game_and_server_gets_no_pass_of_the_player()
     {
@@ -91,7 +91,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// The ID that rivals see belongs to this computer, which is a newcomer at the new address until the player has answered.
+    /// <summary>The ID that rivals see belongs to this computer, which is a newcomer at the new address until the player has answered.</summary>
     [ServerFact]
     public void A_player_without_an_account_keeps_the_ID_when_the_server_moves()
     {
@@ -120,7 +120,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// Ida has signed in once at the server of a friend.
+    /// <summary>Ida has signed in once at the server of a friend.</summary>
     [ServerFact]
     public void A_player_can_leave_an_account_of_another_server_and_keeps_the_game()
     {
@@ -141,7 +141,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// Ida's brother has a game on the same computer. Her account's server never learns of the levels that she wins elsewhere.
+    /// <summary>Ida's brother has a game on the same computer. Her account's server never learns of the levels that she wins elsewhere.</summary>
     [ServerFact]
     public void Levels_won_away_from_the_account_are_kept_after_a_sign_out()
     {
@@ -176,7 +176,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// The sign-out must not leave the game in the account, since Flo can't open that any more.
+    /// <summary>The sign-out must not leave the game in the account, since Flo can't open that any more.</summary>
     [ServerFact]
     public void A_player_keeps_the_game_if_the_server_has_another_provider()
     {
@@ -211,7 +211,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// The server's folder is gone, and a new one gives the server another ID.
+    /// <summary>The server's folder is gone, and a new one gives the server another ID.</summary>
     [ServerFact]
     public void Players_can_sign_in_again_after_their_server_has_lost_everything()
     {
@@ -241,7 +241,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// The account is newer than the backup.
+    /// <summary>The account is newer than the backup.</summary>
     [ServerFact]
     public void A_player_whose_account_is_gone_is_told_once_and_can_sign_in_again()
     {
@@ -272,7 +272,7 @@ public sealed class KnownServerTests(CloudServers servers) : TwoComputers(server
         }
     }
 
-    /// The backup has the game that the player has deleted since.
+    /// <summary>The backup has the game that the player has deleted since.</summary>
     [ServerFact]
     public void An_account_keeps_its_new_game_when_a_backup_with_the_deleted_one_is_restored()
     {

@@ -2,12 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Players who close the window as soon as they have won something.
+/// <summary>Players who close the window as soon as they have won something.</summary>
 public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
 {
     readonly CloudServers _servers = servers;
 
-    /// Closes the window, and returns the seconds until the game ends. The game runs as fast as for a player, so that the server has time to answer.
+    /// <summary>Closes the window, and returns the seconds until the game ends.
+    /// The game runs as fast as for a player, so that the server has time to answer.</summary>
     static double Close(Visitor visitor)
     {
         var began = visitor.World.Clock.RealNow;
@@ -45,7 +46,7 @@ public sealed class LeavingTests(CloudServers servers) : TwoComputers(servers)
         Assert.Empty(visitor.Errors);
     }
 
-    /// Like the window, runs frames of the paused game only while `GoesOnPaused` is true.
+    /// <summary>Like the window, runs frames of the paused game only while `GoesOnPaused` is true.</summary>
     [ServerFact]
     public void A_minimised_game_sends_what_was_won_last()
     {

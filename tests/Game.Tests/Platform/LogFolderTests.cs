@@ -11,7 +11,7 @@ public sealed class LogFolderTests : IDisposable
 
     public void Dispose() => Patience.Delete(_folder);
 
-    /// Anybody can send files to a server. Its operator reads them with this program.
+    /// <summary>Anybody can send files to a server. Its operator reads them with this program.</summary>
     [PythonFact]
     public void Playlogs_py_reads_the_logs_of_the_game_and_names_files_that_are_no_logs()
     {
@@ -62,7 +62,7 @@ public sealed class LogFolderTests : IDisposable
         return (reader.StandardOutput.ReadToEnd(), errors.Result);
     }
 
-    /// A log is incomplete if the disk was full or the game was killed, for example.
+    /// <summary>A log is incomplete if the disk was full or the game was killed, for example.</summary>
     [Fact]
     public void Logs_that_were_not_completely_written_are_deleted()
     {

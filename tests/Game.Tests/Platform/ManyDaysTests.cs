@@ -2,15 +2,15 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// One account on three computers, with whole games, for many days: open side by side or one after another, on a bad network or without one,
-/// and killed at any moment.
+/// <summary>One account on three computers, with whole games, for many days: open side by side or one after another, on a bad network or without one,
+/// and killed at any moment.</summary>
 public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
 {
     const int Days = 3, DeedsADay = 10;
 
     readonly CloudServers _servers = servers;
 
-    /// A computer with its folder, its network, and the game while it runs.
+    /// <summary>A computer with its folder, its network, and the game while it runs.</summary>
     sealed class Computer(string folder, BadNetwork network) : IDisposable
     {
         public string Folder { get; private set; } = folder;
@@ -29,7 +29,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
             Game = null;
         }
 
-        /// Kills the game. The next one begins with what is on the disk at this moment.
+        /// <summary>Kills the game. The next one begins with what is on the disk at this moment.</summary>
         public void Kill(int number)
         {
             Folder = Visitor.CopySave(Folder, $"{Folder}_{number}");
@@ -151,7 +151,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         }
     }
 
-    /// Takes part in a contest if it is open and rivals can be reached. Takes prizes on the way.
+    /// <summary>Takes part in a contest if it is open and rivals can be reached. Takes prizes on the way.</summary>
     static void VisitContest(Visitor game, Random random)
     {
         AContestStep[] contests = [.. game.World.Root.FindAll<AContestStep>()];
@@ -162,7 +162,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         game.LookAround();
     }
 
-    /// Returns true if the server and all computers have the same progress.
+    /// <summary>Returns true if the server and all computers have the same progress.</summary>
     bool HaveTheSame(Computer[] computers)
     {
         computers[0].Game!.World.Enter();
@@ -175,7 +175,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         });
     }
 
-    /// Waits until the game has asked the server once more. A game in which nobody moves the pointer would restart only once.
+    /// <summary>Waits until the game has asked the server once more. A game in which nobody moves the pointer would restart only once.</summary>
     void Rest(Visitor game)
     {
         const float UntilNextLook = 12;

@@ -18,8 +18,8 @@ public sealed class MeetingTests : IDisposable
 
     static string Write(PlayerRecord record) => string.Join(' ', record.line.Select(static sending => $"{sending.run}{sending.number}"));
 
-    /// `here`, `there`: runs of the game that have sent each record, with the number of their last sending. "a2 b1": run a has sent it twice, run b
-    /// once.
+    /// <summary>`here`, `there`: runs of the game that have sent each record, with the number of their last sending.
+    /// "a2 b1": run a has sent it twice, run b once.</summary>
     [Theory]
     [InlineData("a1", false, "a1", "7 of here, a1")]
     [InlineData("a2", true, "a1", "7 of here, a2")]
@@ -46,7 +46,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(Make(7, "a2"), false, Make(3, "a2 d1"), []).Aside!.level);
     }
 
-    /// Only the computer on which a level was begun has its board. A game that is laid aside keeps the price that it has paid.
+    /// <summary>Only the computer on which a level was begun has its board. A game that is laid aside keeps the price that it has paid.</summary>
     [Theory]
     [InlineData(true, false, true)]
     [InlineData(true, true, false)]
@@ -58,7 +58,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(goesOn, Meeting.Of(here, isNew, there, []).Next.isPlaying);
     }
 
-    /// Otherwise the game that the player has left would come back as soon as the two games are compared again.
+    /// <summary>Otherwise the game that the player has left would come back as soon as the two games are compared again.</summary>
     [Fact]
     public void The_other_game_continues_both_once_the_player_has_chosen_it()
     {
@@ -70,7 +70,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(next, true, present, []).Next.level);
     }
 
-    /// The game at home was not opened for weeks, while the player went on elsewhere. The chosen game may be somebody else's.
+    /// <summary>The game at home was not opened for weeks, while the player went on elsewhere. The chosen game may be somebody else's.</summary>
     [Fact]
     public void Even_an_old_state_of_the_game_is_kept_if_the_player_has_chosen_another_one()
     {
@@ -79,7 +79,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(Make(7, "a1"), false, next, []).Aside!.level);
     }
 
-    /// Somebody takes the game of a shared computer into the account of a guest, and then the account's game again.
+    /// <summary>Somebody takes the game of a shared computer into the account of a guest, and then the account's game again.</summary>
     [Fact]
     public void Purchases_and_gifts_stay_in_the_game_of_their_player()
     {
@@ -91,7 +91,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal((0, 0), (next.GetCoin(), next.csRewardData.coin));
     }
 
-    /// Rivals know the player by this ID.
+    /// <summary>Rivals know the player by this ID.</summary>
     [Fact]
     public void The_player_keeps_the_ID_that_the_server_knows_whichever_game_goes_on()
     {
@@ -103,7 +103,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal("here", Meeting.Of(here, true, Make(7, "a1"), []).Next.userUID);
     }
 
-    /// Results of rivals may be newer here than in the game from the other computer: asking for them doesn't count as progress.
+    /// <summary>Results of rivals may be newer here than in the game from the other computer: asking for them doesn't count as progress.</summary>
     [Fact]
     public void Rivals_never_fall_back_when_a_game_from_another_computer_goes_on()
     {
@@ -133,7 +133,7 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal((100, "50", "149"), (record.line.Count, record.line[0].run, record.line[^1].run));
     }
 
-    /// Purchases for coins have no receipt. The coins were paid from the other game.
+    /// <summary>Purchases for coins have no receipt. The coins were paid from the other game.</summary>
     [Fact]
     public void Purchases_for_coins_are_not_given_to_the_other_game()
     {
@@ -143,7 +143,8 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(0, here.GetCoin());
     }
 
-    /// The next parade has the same offer again. The old receipt brings nothing more, whether it comes from the store or from another computer.
+    /// <summary>The next parade has the same offer again. The old receipt brings nothing more,
+    /// whether it comes from the store or from another computer.</summary>
     [Fact]
     public void An_offer_of_the_parade_is_paid_once_and_can_be_bought_again()
     {

@@ -12,7 +12,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
 
     public void Dispose() => Patience.Delete(_folder);
 
-    /// Returns the logs of one kind. Errors of tests that run at the same time are reported, too.
+    /// <summary>Returns the logs of one kind. Errors of tests that run at the same time are reported, too.</summary>
     static T[] Read<T>(string folder, string kind) where T : ALog
     {
         while (true)
@@ -150,7 +150,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Await(() => Read<PlayData>(servers.Files, "contentplay").Length == 0);
     }
 
-    /// A game that plays itself sends no logs, and ends when it has played enough.
+    /// <summary>A game that plays itself sends no logs, and ends when it has played enough.</summary>
     [Fact]
     public void A_game_that_plays_itself_keeps_its_logs_until_they_are_fetched()
     {
@@ -228,7 +228,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Contains("balance_coin:40", spent.paramList);
     }
 
-    /// Starts a new reporter: each one reports a limited number of errors, and errors of other tests count, too.
+    /// <summary>Starts a new reporter: each one reports a limited number of errors, and errors of other tests count, too.</summary>
     static void ReportAnew(Visitor visitor)
     {
         CrashReporter.I.Destroy();
@@ -251,7 +251,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal(["no column", "no row"], reports.Select(static report => report.exception.Split(": ")[1]).Order());
     }
 
-    /// People who run a server use `CrashReporterTrial` to see whether reports arrive.
+    /// <summary>People who run a server use `CrashReporterTrial` to see whether reports arrive.</summary>
     [Fact]
     public void An_error_that_comes_again_and_again_is_reported_once()
     {
@@ -286,7 +286,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Superset(new HashSet<string> { "purchase_failDescription:The card has expired.", "device_spec:none" }, report.customKeys.ToHashSet());
     }
 
-    /// The second try wins with a booster that came while the level was played.
+    /// <summary>The second try wins with a booster that came while the level was played.</summary>
     [Fact]
     public void The_log_of_a_level_has_its_try_and_the_used_boosters()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Cases in which players once lost what they had won on another computer, or had paid for.
+/// <summary>Cases in which players once lost what they had won on another computer, or had paid for.</summary>
 public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers)
 {
     readonly CloudServers _servers = servers;
@@ -38,7 +38,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(13, Stored.level);
     }
 
-    /// The laptop is closed in the middle of a level, after the player has paid for more moves.
+    /// <summary>The laptop is closed in the middle of a level, after the player has paid for more moves.</summary>
     [ServerFact]
     public void More_moves_cost_nothing_if_their_level_is_won_on_another_computer()
     {
@@ -71,7 +71,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(second, null, static _ => Assert.Equal((9, false), (Record.level, RecordKeeper.I.NotesOn(Global.Notes!.ID).isAsideNews)));
     }
 
-    /// Another computer has won levels. The network is so slow that the game restarts with them before the player is signed out.
+    /// <summary>Another computer has won levels. The network is so slow that the game restarts with them before the player is signed out.</summary>
     [ServerFact]
     public void A_slow_sign_out_breaks_off_no_level()
     {
@@ -113,7 +113,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Empty(a.Errors);
     }
 
-    /// The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.
+    /// <summary>The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.</summary>
     [ServerFact]
     public void An_account_is_offline_while_the_game_uses_another_server()
     {
@@ -158,7 +158,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// On a server that refuses the pass, the player has to sign in again. Any other account would mix the games of two players.
+    /// <summary>On a server that refuses the pass, the player has to sign in again. Any other account would mix the games of two players.</summary>
     [ServerFact]
     public void A_second_sign_in_only_succeeds_with_the_same_account()
     {
@@ -196,7 +196,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// The player cancels when the browser has finished, but the server hasn't answered yet.
+    /// <summary>The player cancels when the browser has finished, but the server hasn't answered yet.</summary>
     [ServerFact]
     public void A_sign_in_cancelled_at_the_last_moment_changes_nothing()
     {
@@ -233,7 +233,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Empty(b.Errors);
     }
 
-    /// Plays on another computer, however long that takes, while this game stays open.
+    /// <summary>Plays on another computer, however long that takes, while this game stays open.</summary>
     static void PlayElsewhere(Visitor here, Action play)
     {
         Exception? error = null;
@@ -338,8 +338,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// Ines signs in on the computer on which Jan was signed in. If `isLost`, the message that signs Jan out gets lost at first. Later he deletes his
-    /// own account.
+    /// <summary>Ines signs in on the computer on which Jan was signed in. If `isLost`,
+    /// the message that signs Jan out gets lost at first. Later he deletes his own account.</summary>
     [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
@@ -397,7 +397,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.False(CloudLink.I.IsSignedIn);
     }
 
-    /// Hana signs in on the computer of her brother, who has more progress and no account. Both keep their own games, and she may take his.
+    /// <summary>Hana signs in on the computer of her brother, who has more progress and no account.
+    /// Both keep their own games, and she may take his.</summary>
     [ServerFact]
     public void An_account_survives_a_sign_in_on_somebody_elses_computer()
     {
@@ -429,7 +430,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// After the purchase, both computers only play on. An old fault paid the pack again each time.
+    /// <summary>After the purchase, both computers only play on. An old fault paid the pack again each time.</summary>
     [ServerFact]
     public void A_pack_bought_offline_is_paid_once()
     {
@@ -474,7 +475,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Clock.Now = Clock.Now.AddMinutes(5);
     }
 
-    /// Two games went on side by side. The one with more progress goes on, and the player is told of the other one.
+    /// <summary>Two games went on side by side. The one with more progress goes on, and the player is told of the other one.</summary>
     [ServerFact]
     public void The_other_one_of_two_games_is_kept_and_can_be_chosen()
     {
@@ -520,7 +521,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(first, null, static _ => Assert.Equal([12], OtherGames.All.Select(static game => game.level)));
     }
 
-    /// A guest who has signed in here goes on at home, or somebody has copied a pass: the account's record changes before each question of the game.
+    /// <summary>A guest who has signed in here goes on at home, or somebody has copied a pass:
+    /// the account's record changes before each question of the game.</summary>
     [ServerFact]
     public void The_player_can_sign_out_while_somebody_else_writes_the_record_all_the_time()
     {
@@ -548,8 +550,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal((true, false), (isDone, CloudLink.I.IsSignedIn));
     }
 
-    /// Somebody else's game, with more progress, was left at a computer at which Anna signs in. She wins a level of her own there, and tries the
-    /// other game.
+    /// <summary>Somebody else's game, with more progress, was left at a computer at which Anna signs in.
+    /// She wins a level of her own there, and tries the other game.</summary>
     [ServerFact]
     public void A_game_stays_at_home_if_the_player_takes_a_better_one_elsewhere()
     {
@@ -579,7 +581,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(first, null, static _ => Assert.Equal((12, 7), (Record.level, Assert.Single(OtherGames.All).level)));
     }
 
-    /// Gus has forgotten to sign out. Ben takes his own game into that account, and plays for some weeks before he signs Gus out.
+    /// <summary>Gus has forgotten to sign out. Ben takes his own game into that account, and plays for some weeks before he signs Gus out.</summary>
     [ServerFact]
     public void What_is_played_in_the_account_of_a_guest_belongs_to_the_guest()
     {
@@ -612,7 +614,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         static string Games() => string.Join(' ', OtherGames.All.Select(static game => game.level));
     }
 
-    /// Gus has forgotten to sign out, and Ben plays on in that account. Then Gus deletes it at home, or somebody does so here without the server.
+    /// <summary>Gus has forgotten to sign out, and Ben plays on in that account.
+    /// Then Gus deletes it at home, or somebody does so here without the server.</summary>
     [ServerTheory]
     [InlineData(true)]
     [InlineData(false)]
@@ -686,7 +689,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.False(RecordKeeper.I.NotesOn(Global.Notes.ID).isAsideNews);
     }
 
-    /// The game on this computer has more progress. The player is told of the other game while the fair is open.
+    /// <summary>The game on this computer has more progress. The player is told of the other game while the fair is open.</summary>
     [ServerFact]
     public void The_fair_says_at_once_that_another_game_is_kept()
     {
@@ -714,8 +717,8 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal((11, 11, 7), (Record.level, Stored.level, OtherGames.All[0].level));
     }
 
-    /// A start, a look around and a new day are no progress. Otherwise two computers on which the game was only opened would keep two different
-    /// games.
+    /// <summary>A start, a look around and a new day are no progress.
+    /// Otherwise two computers on which the game was only opened would keep two different games.</summary>
     [ServerTheory]
     [InlineData(7)]
     [InlineData(60)]

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Players with several computers, each with a folder of its own, and a server with a real database between them.
+/// <summary>Players with several computers, each with a folder of its own, and a server with a real database between them.</summary>
 public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
 {
     protected readonly string first = Directory.CreateTempSubdirectory("first").FullName,
@@ -17,7 +17,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     protected const string Nowhere = "http://127.0.0.1:9";
 
-    /// The clock of all games in a test. It starts at the time of the server.
+    /// <summary>The clock of all games in a test. It starts at the time of the server.</summary>
     internal MovedClock Clock { get; } = new(DateTime.UtcNow);
 
     internal Visitor Start(string folder, string? address = null, MovedClock? clock = null)
@@ -27,7 +27,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         return visitor;
     }
 
-    /// Waits for a condition while the clock goes on. The condition isn't asked while the game restarts.
+    /// <summary>Waits for a condition while the clock goes on. The condition isn't asked while the game restarts.</summary>
     internal void Wait(Visitor visitor, Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         visitor.World.Enter();
@@ -38,12 +38,12 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         }, awaited);
     }
 
-    /// Waits until this computer and the server have the same progress.
+    /// <summary>Waits until this computer and the server have the same progress.</summary>
     internal void Settle(Visitor visitor) => Wait(visitor, static () =>
         Visitor.Page == PageID.NewLobby && CloudLink.I is { IsFirstSyncCompleted: true, Seen.Record: { } there }
             && !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && there.Knows(Record) && !there.Lacks(Record, []));
 
-    /// `known`: name at the provider that leads to the present account, if another one is added.
+    /// <summary>`known`: name at the provider that leads to the present account, if another one is added.</summary>
     internal void SignIn(Visitor visitor, string name, string button = "first", string? known = null)
     {
         Wait(visitor, static () => CloudLink.I.Providers.Find("Beech") is not null);
@@ -66,7 +66,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         visitor.Tap("ok");
     }
 
-    /// Signs in while the game belongs to an account whose pass the server refuses, and so out of that one.
+    /// <summary>Signs in while the game belongs to an account whose pass the server refuses, and so out of that one.</summary>
     internal void LeaveOtherAccount(Visitor visitor, string name, string button = "first")
     {
         Wait(visitor, static () => CloudLink.I.IsPassRefused && CloudLink.I.Providers.Find("Beech") is not null);
@@ -94,7 +94,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
     }
 
-    /// Checks that a message says where the game of the account stays. Without this message, the game would seem to be gone.
+    /// <summary>Checks that a message says where the game of the account stays. Without this message, the game would seem to be gone.</summary>
     static void SaysWhereTheGameIs(Visitor visitor)
     {
         visitor.Wait(0.5f);
@@ -104,7 +104,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal static bool Shows(Visitor visitor, string text) => visitor.World.Root.FindAll<Text>().Exists(shown => shown.Value.Contains(text));
 
-    /// Opens the settings, after everything that the fair shows first.
+    /// <summary>Opens the settings, after everything that the fair shows first.</summary>
     internal static void OpenSettings(Visitor visitor)
     {
         while (Visitor.Popup != PopupID.OutGameOption)
@@ -122,7 +122,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         GoTo(visitor, level);
     }
 
-    /// Brings the player to a level, and back into the fair.
+    /// <summary>Brings the player to a level, and back into the fair.</summary>
     internal static void GoTo(Visitor visitor, int level)
     {
         visitor.GoTo(level);
@@ -134,7 +134,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
-    /// The server's record of the player who plays here.
+    /// <summary>The server's record of the player who plays here.</summary>
     internal PlayerRecord Stored => PlayerRecord.Tidy(CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(
         Support.FindRecordOf(Record.userUID!, CloudServers.SupportKey).GetAwaiter().GetResult())!);
 
@@ -142,7 +142,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     readonly Npgsql.NpgsqlDataSource _database = Npgsql.NpgsqlDataSource.Create(servers.Database);
 
-    /// Returns the level that rivals see, or null if there is no such player.
+    /// <summary>Returns the level that rivals see, or null if there is no such player.</summary>
     internal int? LevelOf(string id)
     {
         using var question = _database.CreateCommand("select (fields->>'3')::int from league where id = $1");
@@ -150,7 +150,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         return question.ExecuteScalar() as int?;
     }
 
-    /// Copies the records of all accounts, and puts them back when the result is disposed of, like a backup.
+    /// <summary>Copies the records of all accounts, and puts them back when the result is disposed of, like a backup.</summary>
     internal IDisposable BackUp()
     {
         Execute("create table backup as table records; create table backup_sign_ins as table sign_ins");
@@ -171,7 +171,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         public void Dispose() => end();
     }
 
-    /// Returns the names of all players whom others can find, by their IDs.
+    /// <summary>Returns the names of all players whom others can find, by their IDs.</summary>
     internal Dictionary<string, string> FindNames()
     {
         using var question = _database.CreateCommand("select id, fields->>'7' from players");
@@ -183,7 +183,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
 
-    /// Wins many coins, as on an evening at the fair, but no level. Returns all coins of the player.
+    /// <summary>Wins many coins, as on an evening at the fair, but no level. Returns all coins of the player.</summary>
     internal static int WinMuch(Visitor visitor)
     {
         var most = DataManager.I.GetDatas<GameRewardData>().MaxBy(static row => row.gold)!.ID;

@@ -66,7 +66,8 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each computer notices the new day by itself. The server's clock stands, so the next day is that of a time zone on the other side of the earth.
+    /// <summary>Each computer notices the new day by itself. The server's clock stands,
+    /// so the next day is that of a time zone on the other side of the earth.</summary>
     [ServerFact]
     public void The_gift_of_a_new_day_comes_to_the_island_once_for_both_computers()
     {
@@ -118,7 +119,8 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
-    /// A stranger's server can send any number of gifts. With a game that is too large, the player could use no other server any more.
+    /// <summary>A stranger's server can send any number of gifts. With a game that is too large,
+    /// the player could use no other server any more.</summary>
     [ServerFact]
     public void Gifts_never_fill_the_game()
     {
@@ -172,7 +174,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
-    /// The product is one of a newer version, which the account can get at another computer.
+    /// <summary>The product is one of a newer version, which the account can get at another computer.</summary>
     [ServerFact]
     public void Nobody_can_sign_out_before_all_purchases_are_handed_over()
     {
@@ -187,7 +189,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Equal((false, true), (isDone, CloudLink.I.IsSignedIn));
     }
 
-    /// Somebody with a copied pass can fill the account's record. Only a sign-out ends that pass.
+    /// <summary>Somebody with a copied pass can fill the account's record. Only a sign-out ends that pass.</summary>
     [ServerFact]
     public void A_player_can_sign_out_although_the_server_refuses_the_record()
     {
@@ -203,7 +205,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Equal((true, false, 7), (isDone, CloudLink.I.IsSignedIn, Record.level));
     }
 
-    /// Anna's brother plays on at the computer on which she has signed out.
+    /// <summary>Anna's brother plays on at the computer on which she has signed out.</summary>
     [ServerFact]
     public void The_game_that_stays_after_a_sign_out_never_takes_the_place_of_the_accounts_game()
     {
@@ -236,7 +238,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    /// A guest has signed in here with a new account, which took over the host's game, and deletes the account at home.
+    /// <summary>A guest has signed in here with a new account, which took over the host's game, and deletes the account at home.</summary>
     [ServerFact]
     public void A_deleted_account_leaves_the_game_that_was_here_before_it_and_the_player_is_told()
     {
@@ -272,7 +274,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    /// Before another provider is added, the known one asks once more who sits here.
+    /// <summary>Before another provider is added, the known one asks once more who sits here.</summary>
     [ServerFact]
     public void A_second_provider_leads_to_the_same_game()
     {
@@ -292,7 +294,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    /// Pia has added the account of her sister, who finds a strange game with it. Pia notices it there, or on another computer.
+    /// <summary>Pia has added the account of her sister, who finds a strange game with it. Pia notices it there, or on another computer.</summary>
     [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
@@ -350,7 +352,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    /// The game from before the account is there again, and the account keeps its own.
+    /// <summary>The game from before the account is there again, and the account keeps its own.</summary>
     [ServerFact]
     public void Signing_out_brings_back_the_old_game_and_deleting_leaves_nothing()
     {

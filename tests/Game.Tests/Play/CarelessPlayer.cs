@@ -2,8 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player who touches anything, visit after visit, and whose game is killed at any moment.
-/// Each number is another player: at another level and season, in another language and window.
+/// <summary>A player who touches anything, visit after visit, and whose game is killed at any moment.
+/// Each number is another player: at another level and season, in another language and window.</summary>
 sealed class CarelessPlayer : IDisposable
 {
     const int Languages = 8, Levels = 500;
@@ -11,7 +11,7 @@ sealed class CarelessPlayer : IDisposable
     static readonly Vector2[] _windows = [new(1080, 1920), new(540, 960), new(360, 640), new(1200, 1000), new(1920, 1080), new(900, 2000)];
     static readonly string[] _links = ["", "", "", "fernwickfair://open?season_event", "fernwickfair://open?episode_2"];
 
-    /// Cheats that change a player between two visits.
+    /// <summary>Cheats that change a player between two visits.</summary>
     static readonly string[] _fortunes =
     [
         "setgold 0", "setgold 60", "setgold 90000", "setheart 0", "setheart 1", "setticket 0", "setticket 3", "setenergy 0", "setenergy 5",
@@ -25,10 +25,10 @@ sealed class CarelessPlayer : IDisposable
     readonly MovedClock _clock;
     readonly string _server;
 
-    /// Called with each web page that the game opens.
+    /// <summary>Called with each web page that the game opens.</summary>
     readonly Action<string> _browse;
 
-    /// Number of touches on each button.
+    /// <summary>Number of touches on each button.</summary>
     readonly Dictionary<string, int> _touched = [];
     string _folder = Directory.CreateTempSubdirectory("careless").FullName;
     Visitor _visitor;
@@ -51,7 +51,7 @@ sealed class CarelessPlayer : IDisposable
         Patience.Delete(_folder);
     }
 
-    /// Plays with this number of touches, kills the game, and checks that nothing was lost.
+    /// <summary>Plays with this number of touches, kills the game, and checks that nothing was lost.</summary>
     public void Play(int touches)
     {
         if (_random.Next(3) == 0) LiveOn();
@@ -91,7 +91,7 @@ sealed class CarelessPlayer : IDisposable
         return next;
     }
 
-    /// Lets time pass, up to weeks, and changes what the player has.
+    /// <summary>Lets time pass, up to weeks, and changes what the player has.</summary>
     void LiveOn()
     {
         ComeHome();
@@ -113,14 +113,14 @@ sealed class CarelessPlayer : IDisposable
 
     static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
-    /// Returns the whole record, read from the store without a game.
+    /// <summary>Returns the whole record, read from the store without a game.</summary>
     static string ReadRecord(string folder, string user)
     {
         using var store = new KeyValueStore(folder);
         return store.GetText(RecordKeeper.MakeKey(user));
     }
 
-    /// Returns everything that neither a restart nor a new day may change.
+    /// <summary>Returns everything that neither a restart nor a new day may change.</summary>
     static Dictionary<string, object?> Describe()
     {
         var (record, used, waiting) = (Record.Clone(), LevelNotes.LoadUsedBoosterInfo(),
@@ -189,7 +189,7 @@ sealed class CarelessPlayer : IDisposable
 
     Vector2 Anywhere() => new Vector2(_random.NextSingle(), _random.NextSingle()) * _visitor.World.Screen.Size;
 
-    /// Lets game time pass, and gives the cloud some real time, however fast the game runs.
+    /// <summary>Lets game time pass, and gives the cloud some real time, however fast the game runs.</summary>
     void Wait(float seconds)
     {
         const float Frame = 1 / 60f;
@@ -201,7 +201,7 @@ sealed class CarelessPlayer : IDisposable
         _clock.Now = _clock.Now.AddSeconds(seconds);
     }
 
-    /// Touches one of the buttons that lie on top. Returns false if there is none.
+    /// <summary>Touches one of the buttons that lie on top. Returns false if there is none.</summary>
     bool TouchButton(bool prefersNew)
     {
         var screen = new Box(0, 0, _visitor.World.Screen.Size.X, _visitor.World.Screen.Size.Y);
@@ -222,7 +222,7 @@ sealed class CarelessPlayer : IDisposable
 
     static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Visitor.Popup}";
 
-    /// Drags one thing of the merge board onto another: mostly one of its kind, if there is one.
+    /// <summary>Drags one thing of the merge board onto another: mostly one of its kind, if there is one.</summary>
     void Merge()
     {
         var cells = MergeManager.I.Board.Cells.FindAll(static cell => cell.MergeBaseElement is not null);
@@ -235,7 +235,7 @@ sealed class CarelessPlayer : IDisposable
         else _visitor.Drag(place, camera.ToScreen(to.Node.WorldPosition) - place, _random.Next(1, 10));
     }
 
-    /// Contests can't be joined without a nickname.
+    /// <summary>Contests can't be joined without a nickname.</summary>
     void TellName()
     {
         _visitor.Tap("input");
@@ -244,7 +244,7 @@ sealed class CarelessPlayer : IDisposable
         _visitor.Tap("ok");
     }
 
-    /// Closes whatever is open until the player is back at the fair.
+    /// <summary>Closes whatever is open until the player is back at the fair.</summary>
     void ComeHome()
     {
         const int MostSteps = 400, Quiet = 4;

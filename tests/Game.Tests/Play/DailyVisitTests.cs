@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Visits the fair once a day for weeks, as a player who takes everything that is offered. More `Malice` adds weeks.
+/// <summary>Visits the fair once a day for weeks, as a player who takes everything that is offered. More `Malice` adds weeks.</summary>
 public sealed class DailyVisitTests
 {
     static readonly TimeZoneInfo _home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
@@ -44,7 +44,7 @@ public sealed class DailyVisitTests
     {
         public HashSet<PopupID> Seen { get; } = [];
 
-        /// Coins that the game has shown to the player, in popups and in the line of gains.
+        /// <summary>Coins that the game has shown to the player, in popups and in the line of gains.</summary>
         public int CoinsShown { get; private set; }
         UIGains? _read;
 
@@ -64,7 +64,7 @@ public sealed class DailyVisitTests
                 if (icon.Item.Icon == Picture.Get("ui/coin")) CoinsShown += int.Parse(icon.Item.Amount);
         }
 
-        /// Some coins fly off at once from where they were claimed.
+        /// <summary>Some coins fly off at once from where they were claimed.</summary>
         public void CountCoinsOfReward(PopupID popup)
         {
             if (popup != PopupID.Reward) return;

@@ -3,12 +3,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody opens a saved game in an editor, and writes into any field what no rule would ever write.
+/// <summary>Somebody opens a saved game in an editor, and writes into any field what no rule would ever write.</summary>
 public sealed class EditedSaveTests
 {
     static readonly DateTime _today = new(2027, 3, 9, 12, 0, 0, DateTimeKind.Utc);
 
-    /// The save of a player who has been at the fair, in contests and on the merge board, and has bought things.
+    /// <summary>The save of a player who has been at the fair, in contests and on the merge board, and has bought things.</summary>
     static readonly Lazy<Dictionary<string, string>> _save = new(static () =>
     {
         using var store = new KeyValueStore();
@@ -22,13 +22,13 @@ public sealed class EditedSaveTests
         return store.FindKeys("").Where(key => store.GetText(key).StartsWith('{')).ToDictionary(static key => key, key => store.GetText(key));
     });
 
-    /// Parts of the record that may only change at a start if one of their own fields was edited.
+    /// <summary>Parts of the record that may only change at a start if one of their own fields was edited.</summary>
     static readonly string[] _kept = ["userUID", "level", "purchasedUserAssetData", "rewardedUserAssetData", "mergeData", "contests",
         "endedTutorialIDList",
         "purchasedShopItemDataList", "seasonCollectionDataList", "csRewardData", "grandCarnivalPlayData", "allStarArenaPlayData"];
 
-    /// Fields outside of a part of the record that may change this part, too. Today's gift comes to the merge board. In the first levels the game
-    /// starts in a level, and the contests note that.
+    /// <summary>Fields outside of a part of the record that may change this part, too. Today's gift comes to the merge board. In the first levels the
+    /// game starts in a level, and the contests note that.</summary>
     static readonly Dictionary<string, string> _alsoChangedBy = new() { ["mergeData"] = " $.islandGift", ["contests"] = " $.level" };
 
     [Fact]
@@ -44,7 +44,7 @@ public sealed class EditedSaveTests
         });
     }
 
-    /// Returns the parts of the record as they are once the player has come in. After that, touches everything.
+    /// <summary>Returns the parts of the record as they are once the player has come in. After that, touches everything.</summary>
     static Dictionary<string, string> Play(Random? random, out string edits)
     {
         using var errors = new Errors();

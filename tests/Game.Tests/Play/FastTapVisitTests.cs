@@ -2,16 +2,16 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests taps that come before the move of the last one has finished.
+/// <summary>Tests taps that come before the move of the last one has finished.</summary>
 public sealed class FastTapVisitTests
 {
-    /// Seconds from one tap to the next, and seconds for which the finger is down.
+    /// <summary>Seconds from one tap to the next, and seconds for which the finger is down.</summary>
     const float Pause = 0.3f, Touch = 0.08f;
 
-    /// A colour that no other piece has.
+    /// <summary>A colour that no other piece has.</summary>
     const int Color = 5;
 
-    /// Returns a player in a level without any group except the given ones: "0,0 1,0" are two pieces side by side.
+    /// <summary>Returns a player in a level without any group except the given ones: "0,0 1,0" are two pieces side by side.</summary>
     static Visitor Come(params string[] groups)
     {
         var visitor = new Visitor();
@@ -38,7 +38,7 @@ public sealed class FastTapVisitTests
         visitor.Wait(Pause - Touch);
     }
 
-    /// The second and the third group lie above the first one, and fall.
+    /// <summary>The second and the third group lie above the first one, and fall.</summary>
     [Theory]
     [InlineData("0,0 1,0 2,0 3,0 4,0", 0)]
     [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0", 0)]
@@ -74,7 +74,7 @@ public sealed class FastTapVisitTests
         Assert.Equal(1, level.GoalManager.ElapsedMoveCount);
     }
 
-    /// The tap comes just when the lesson begins. The lesson's words about new things can still be read.
+    /// <summary>The tap comes just when the lesson begins. The lesson's words about new things can still be read.</summary>
     [Theory]
     [InlineData(2, 0.75f), InlineData(3, 0.8f), InlineData(4, 0.85f), InlineData(5, 0.9f)]
     public void A_tap_on_what_a_lesson_is_about_to_show_makes_the_move(int level, float seconds)

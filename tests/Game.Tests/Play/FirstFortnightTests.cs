@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class FirstFortnightTests
 {
-    /// Popups that open by themselves. Reward boxes and guides are left out, because they only follow these popups.
+    /// <summary>Popups that open by themselves. Reward boxes and guides are left out, because they only follow these popups.</summary>
     static readonly PopupID[] _speakers =
     [
         PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade,
@@ -30,7 +30,7 @@ public sealed class FirstFortnightTests
         Assert.Equal([first], greetedAt);
     }
 
-    /// Each popup has an arrival of its own, even on a day that begins with the daily bonus.
+    /// <summary>Each popup has an arrival of its own, even on a day that begins with the daily bonus.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -74,7 +74,7 @@ public sealed class FirstFortnightTests
         Assert.InRange(visitor.World.Clock.Now - since, 1.5, 2);
     }
 
-    /// The button of the level lies below the greeting.
+    /// <summary>The button of the level lies below the greeting.</summary>
     [Fact]
     public void A_double_tap_on_the_greeting_of_a_season_only_closes_it()
     {
@@ -94,7 +94,7 @@ public sealed class FirstFortnightTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player plays ten minutes a day. `evenings`: the level that the player has reached on each evening.
+    /// <summary>The player plays ten minutes a day. `evenings`: the level that the player has reached on each evening.</summary>
     [Fact]
     public void At_most_two_popups_open_at_an_arrival_and_each_has_its_turn()
     {

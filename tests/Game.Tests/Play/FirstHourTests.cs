@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests the game by playing it as new players do.
+/// <summary>Tests the game by playing it as new players do.</summary>
 public sealed class FirstHourTests : IDisposable
 {
-    /// A level that costs a life. Levels that bring something new are free.
+    /// <summary>A level that costs a life. Levels that bring something new are free.</summary>
     const int LevelThatCosts = 8;
 
     readonly string _folder = Directory.CreateTempSubdirectory("visit").FullName;
@@ -65,7 +65,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The touch on "Next" before this level must not lead on to another one.
+    /// <summary>The touch on "Next" before this level must not lead on to another one.</summary>
     [Fact]
     public void Leaving_a_lost_level_leads_to_the_fair_even_if_it_followed_another_one()
     {
@@ -122,7 +122,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first press opens the box, however early it comes, and the next press takes the prize.
+    /// <summary>The first press opens the box, however early it comes, and the next press takes the prize.</summary>
     [Fact]
     public void A_prize_box_reacts_to_every_press()
     {
@@ -224,7 +224,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Contains(visitor.World.Root.Find<UIReward>()!.Node.FindAll<Text>(false), text => text.Value == words);
     }
 
-    /// The touch counts even if the tap that closes the chest hits the play button.
+    /// <summary>The touch counts even if the tap that closes the chest hits the play button.</summary>
     [Fact]
     public void A_touch_on_the_build_button_leads_to_the_island_after_the_first_chest()
     {
@@ -393,7 +393,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Contains("\nLogin : Acorn, Beech\n", letter);
     }
 
-    /// The streak is played in three levels without power-ups of their own.
+    /// <summary>The streak is played in three levels without power-ups of their own.</summary>
     [Fact]
     public void A_streak_brings_the_power_ups_that_it_promises()
     {
@@ -603,7 +603,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(level, Visitor.Player.Level);
     }
 
-    /// Starts a level that costs a life, without the daily bonus, which would pay for it.
+    /// <summary>Starts a level that costs a life, without the daily bonus, which would pay for it.</summary>
     static void StartLevelThatCosts(Visitor visitor)
     {
         visitor.GoTo(LevelThatCosts, ContentsOpenType.PonyRace);

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Plays as players do who tap on before everything has come to rest.
+/// <summary>Plays as players do who tap on before everything has come to rest.</summary>
 public sealed class ImpatientVisitTests
 {
-    /// Seconds between two touches.
+    /// <summary>Seconds between two touches.</summary>
     const float Pause = 0.25f;
 
-    /// Begins a level that sells more moves, which the first levels don't.
+    /// <summary>Begins a level that sells more moves, which the first levels don't.</summary>
     static void BeginLevel(Visitor visitor)
     {
         visitor.Enter();
@@ -57,7 +57,7 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// This player waits for the board before each tap.
+    /// <summary>This player waits for the board before each tap.</summary>
     [Fact]
     public void Further_slow_taps_after_the_last_move_buy_nothing_before_a_pause()
     {
@@ -79,7 +79,7 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The second tap hits the board, where the price was.
+    /// <summary>The second tap hits the board, where the price was.</summary>
     [Fact]
     public void A_double_tap_that_buys_moves_uses_none_of_them()
     {
@@ -98,7 +98,7 @@ public sealed class ImpatientVisitTests
         Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
     }
 
-    /// Pieces of one colour lie behind the button.
+    /// <summary>Pieces of one colour lie behind the button.</summary>
     [Fact]
     public void A_double_tap_that_ends_a_pause_makes_no_move()
     {
@@ -122,7 +122,7 @@ public sealed class ImpatientVisitTests
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// The shop opens under the finger, and so does the question whether to pay.
+    /// <summary>The shop opens under the finger, and so does the question whether to pay.</summary>
     [Fact]
     public void Further_taps_without_enough_coins_pay_no_money()
     {
@@ -173,7 +173,7 @@ public sealed class ImpatientVisitTests
         Assert.InRange(visitor.World.Clock.Now - start, 0, 1.3);
     }
 
-    /// The bar of the fair lies below the button.
+    /// <summary>The bar of the fair lies below the button.</summary>
     [Fact]
     public void A_late_second_tap_on_a_claimed_reward_presses_nothing_below_it()
     {
@@ -211,7 +211,7 @@ public sealed class ImpatientVisitTests
         Assert.NotEqual(PopupID.Continue, Visitor.Popup);
     }
 
-    /// A double tap only shows what would be lost. The next tap in the same place gives up.
+    /// <summary>A double tap only shows what would be lost. The next tap in the same place gives up.</summary>
     [Fact]
     public void Giving_up_takes_one_more_tap_if_something_would_be_lost()
     {
@@ -231,7 +231,7 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The price is neither where the player has just pressed, nor where the next try begins.
+    /// <summary>The price is neither where the player has just pressed, nor where the next try begins.</summary>
     [Theory]
     [InlineData("close")]
     [InlineData("giveUp")]
@@ -265,7 +265,7 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The back key shows what would be lost, and then the board and the question by turns.
+    /// <summary>The back key shows what would be lost, and then the board and the question by turns.</summary>
     [Fact]
     public void The_back_key_never_gives_up_a_level()
     {

@@ -51,7 +51,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `opened`: letters whose gift has already arrived.
+    /// <summary>`opened`: letters whose gift has already arrived.</summary>
     [Theory]
     [InlineData(3, 2, 0, "2")]
     [InlineData(4, 2, 1, "1")]
@@ -75,7 +75,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Stories go on, even after an old letter without a number. Visitors write again when their building is built again.
+    /// <summary>Stories go on, even after an old letter without a number. Visitors write again when their building is built again.</summary>
     [Fact]
     public void A_visitor_who_writes_often_has_a_new_text_each_time()
     {
@@ -97,7 +97,7 @@ public sealed class InboxTests
         Assert.Equal("merge_element.letter_again_0", Write("merge_element.4.0.name.210406"));
     }
 
-    /// Letters first name what the player has just done. No text comes twice while there is a new one.
+    /// <summary>Letters first name what the player has just done. No text comes twice while there is a new one.</summary>
     [Fact]
     public void Letters_tell_of_what_the_player_has_done()
     {
@@ -128,7 +128,7 @@ public sealed class InboxTests
         Assert.Equal("inbox.letter.picture", Write("league.title"));
     }
 
-    /// The counter falls from 8 to 5: one message says why, and where the other lives are.
+    /// <summary>The counter falls from 8 to 5: one message says why, and where the other lives are.</summary>
     [Fact]
     public void When_the_room_for_more_lives_ends_a_message_says_where_they_are()
     {
@@ -149,7 +149,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Older letters never hide a new one.
+    /// <summary>Older letters never hide a new one.</summary>
     [Fact]
     public void New_letters_are_on_top_even_if_their_gift_has_already_arrived()
     {
@@ -221,7 +221,7 @@ public sealed class InboxTests
         Assert.Equal(senders.Length, senders.Select(static sender => Portraits.FaceOf(sender)).Distinct().Count());
     }
 
-    /// The portrait doesn't depend on the other letters in the inbox.
+    /// <summary>The portrait doesn't depend on the other letters in the inbox.</summary>
     [Fact]
     public void A_letter_keeps_its_portrait()
     {
@@ -249,7 +249,7 @@ public sealed class InboxTests
         Assert.Single(Enumerable.Range(1, 9).Select(FaceOfLast).Distinct());
     }
 
-    /// Players who have all lives would otherwise think that the new one is lost.
+    /// <summary>Players who have all lives would otherwise think that the new one is lost.</summary>
     [Fact]
     public void A_life_with_a_letter_visibly_flies_into_the_inbox()
     {
@@ -273,7 +273,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `held`: energy that the player has before. The letter brings the same amount in any case.
+    /// <summary>`held`: energy that the player has before. The letter brings the same amount in any case.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
@@ -296,7 +296,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Players needn't buy energy that waits in the inbox. But letters bring no energy while there is room for their lives.
+    /// <summary>Players needn't buy energy that waits in the inbox. But letters bring no energy while there is room for their lives.</summary>
     [Theory]
     [InlineData(5, 20)]
     [InlineData(4, 0)]
@@ -321,7 +321,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// All letters together bring the sum on the button, even if the first one leads to plenty of energy.
+    /// <summary>All letters together bring the sum on the button, even if the first one leads to plenty of energy.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(295)]
@@ -357,7 +357,8 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each letter says what it has brought while the player looks. Later, letters from visitors can be read again, and say when they came.
+    /// <summary>Each letter says what it has brought while the player looks.
+    /// Later, letters from visitors can be read again, and say when they came.</summary>
     [Fact]
     public void Opened_letters_stay_in_their_place_and_are_kept()
     {

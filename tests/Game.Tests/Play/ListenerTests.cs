@@ -4,7 +4,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Screens listen to objects that live longer. A screen that doesn't stop listening is never freed.
+/// <summary>Screens listen to objects that live longer. A screen that doesn't stop listening is never freed.</summary>
 public sealed class ListenerTests
 {
     [Fact]

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests the way from a win to the next level, which takes as few touches as possible.
+/// <summary>Tests the way from a win to the next level, which takes as few touches as possible.</summary>
 public sealed class NextLevelTests
 {
     static void WinAndGoOn(Visitor visitor, string button = "next")
@@ -14,7 +14,7 @@ public sealed class NextLevelTests
         visitor.Tap(button);
     }
 
-    /// The button works even while the game looks for a lesson.
+    /// <summary>The button works even while the game looks for a lesson.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void The_power_up_button_of_the_result_opens_the_card_of_the_next_level(bool hasLessons)
     {
@@ -30,7 +30,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There is no power-up to take along yet.
+    /// <summary>There is no power-up to take along yet.</summary>
     [Fact]
     public void One_touch_leads_on_where_there_is_nothing_to_choose()
     {
@@ -48,7 +48,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Levels 15 and 20 are hard, and have chests with power-ups. A card that was read for long counts as used.
+    /// <summary>Levels 15 and 20 are hard, and have chests with power-ups. A card that was read for long counts as used.</summary>
     [Theory, InlineData(false, 1), InlineData(true, 1), InlineData(false, 3.5f)]
     public void Hard_levels_stop_showing_their_card_if_the_player_does_not_use_it(bool takesAlong, float secondsToRead)
     {
@@ -86,8 +86,8 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    /// The result shows the power-up button only if the next level would begin without its card. Neither this button nor "home" appears while the
-    /// player goes on tapping.
+    /// <summary>The result shows the power-up button only if the next level would begin without its card. Neither this button nor "home" appears
+    /// while the player goes on tapping.</summary>
     [Theory]
     [InlineData("home", false, true), InlineData("home", true, true), InlineData("powerUps", false, false), InlineData("powerUps", true, true)]
     public void The_result_also_leads_home_or_to_the_choice_of_power_ups(string button, bool hasSeenPowerUps, bool isThere)
@@ -121,7 +121,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The taps come once a second, where "Next" was.
+    /// <summary>The taps come once a second, where "Next" was.</summary>
     [Fact]
     public void Further_taps_after_a_win_do_not_close_the_card_that_follows()
     {
@@ -147,7 +147,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A new day has begun, but its bonus waits until the player is at the fair.
+    /// <summary>A new day has begun, but its bonus waits until the player is at the fair.</summary>
     [Fact]
     public void The_chest_behind_a_level_comes_before_the_card_of_the_next_one()
     {
@@ -174,7 +174,8 @@ public sealed class NextLevelTests
         Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
-    /// There is enough energy for a visit to the island. If the player goes on to the next level (`goesOn`), its card would hide the island's call.
+    /// <summary>There is enough energy for a visit to the island. If the player goes on to the next level (`goesOn`),
+    /// its card would hide the island's call.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void The_island_calls_once_a_day_if_the_player_stays_at_the_fair(bool goesOn)
     {
@@ -233,7 +234,8 @@ public sealed class NextLevelTests
         Assert.Equal(read.Distinct(), read);
     }
 
-    /// The popup tells of the first wish, which comes before level 10. `hasCard`: true if the card of level 10 opens before the level.
+    /// <summary>The popup tells of the first wish, which comes before level 10.
+    /// `hasCard`: true if the card of level 10 opens before the level.</summary>
     [Theory, InlineData("next", true, false), InlineData("next", false, true), InlineData("home", true, true)]
     public void A_popup_between_two_levels_leads_on_to_the_next_one(string button, bool hasSeenPowerUps, bool hasCard)
     {
@@ -254,7 +256,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Returns a player for whom the wish has opened between two levels.
+    /// <summary>Returns a player for whom the wish has opened between two levels.</summary>
     static Visitor MeetWishOnTheWay()
     {
         var visitor = new Visitor();
@@ -279,7 +281,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// One touch opens the chest, and the next one takes its content, however late. The fair is not seen before the level.
+    /// <summary>One touch opens the chest, and the next one takes its content, however late. The fair is not seen before the level.</summary>
     [Theory, InlineData(0.4f), InlineData(30)]
     public void A_chest_between_two_levels_waits_until_it_is_touched(float secondsToRead)
     {
@@ -305,8 +307,8 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// If the fair were open for a moment, players would reach for something there, and touch the level instead. The gains of the last level are
-    /// still shown, once.
+    /// <summary>If the fair were open for a moment, players would reach for something there, and touch the level instead.
+    /// The gains of the last level are still shown, once.</summary>
     [Fact]
     public void The_fair_never_looks_open_between_two_levels()
     {
@@ -338,7 +340,7 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    /// The prize is shown in one line with the gains of the level, and all of it is paid.
+    /// <summary>The prize is shown in one line with the gains of the level, and all of it is paid.</summary>
     [Fact]
     public void A_small_prize_between_two_levels_opens_neither_a_popup_nor_the_fair()
     {
@@ -366,7 +368,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// From the fair, the next level begins without a loading screen.
+    /// <summary>From the fair, the next level begins without a loading screen.</summary>
     [Fact]
     public void A_popup_between_two_levels_has_the_fair_behind_it()
     {
@@ -413,7 +415,7 @@ public sealed class NextLevelTests
         void AssertUntouched() => Assert.Equal((PopupID.None, null), (Visitor.Popup, visitor.Level.Logic.Boosters.ReadyBoosterData));
     }
 
-    /// The bowling ball is where "Next" was. Even seconds later it can't be chosen, but after the first move it can.
+    /// <summary>The bowling ball is where "Next" was. Even seconds later it can't be chosen, but after the first move it can.</summary>
     [Fact]
     public void Further_taps_where_the_next_button_was_choose_no_booster()
     {

@@ -3,16 +3,16 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Plays the whole game by touching what is on the screen.
-/// Unless a test sets another clock, it is a day without a season, on which no event begins.
+/// <summary>Plays the whole game by touching what is on the screen.
+/// Unless a test sets another clock, it is a day without a season, on which no event begins.</summary>
 class Visitor : HeadlessVisit
 {
     readonly Errors _errors = new();
 
-    /// Errors that the game has logged.
+    /// <summary>Errors that the game has logged.</summary>
     public List<string> Errors => _errors.Messages;
 
-    /// A `folder` keeps the player for the next visit.
+    /// <summary>A `folder` keeps the player for the next visit.</summary>
     public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null, string arguments = "")
         : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed,
             arguments == "" ? null : StartArguments.Parse(arguments.Split(' ')))
@@ -20,7 +20,8 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
-    /// Turns off the things that newcomers find at the fair overnight: in most tests, the new player stands for one who has played for days.
+    /// <summary>Turns off the things that newcomers find at the fair overnight:
+    /// in most tests, the new player stands for one who has played for days.</summary>
     public override void Enter()
     {
         base.Enter();
@@ -28,7 +29,7 @@ class Visitor : HeadlessVisit
             ChangeRecord(static record => record.overnightPresentDays = []);
     }
 
-    /// Returns a player in a level that begins like this, without the title, the fair and the cost of a level.
+    /// <summary>Returns a player in a level that begins like this, without the title, the fair and the cost of a level.</summary>
     public static Visitor InLevel(InGameStartInfo start)
     {
         var visitor = new Visitor(scene: "InGame");
@@ -42,7 +43,8 @@ class Visitor : HeadlessVisit
         return visitor;
     }
 
-    /// Copies the save as it is on the disk at this moment. The log comes first, as its content may move into the database file meanwhile.
+    /// <summary>Copies the save as it is on the disk at this moment.
+    /// The log comes first, as its content may move into the database file meanwhile.</summary>
     public static string CopySave(string folder, string copy)
     {
         Directory.CreateDirectory(copy);
@@ -61,7 +63,7 @@ class Visitor : HeadlessVisit
         _errors.Dispose();
     }
 
-    /// Plays, ends the game, and plays on after this pause.
+    /// <summary>Plays, ends the game, and plays on after this pause.</summary>
     public static void PlayTwice(MovedClock clock, TimeSpan pause, Action<Visitor> first, Action<Visitor> second)
     {
         var folder = Directory.CreateTempSubdirectory("twice").FullName;
@@ -71,7 +73,7 @@ class Visitor : HeadlessVisit
         Patience.Delete(folder);
     }
 
-    /// Waits for something outside the game, while the game goes on.
+    /// <summary>Waits for something outside the game, while the game goes on.</summary>
     public void Await(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         World.Enter();
@@ -80,7 +82,7 @@ class Visitor : HeadlessVisit
 
     protected override InvalidOperationException Stuck(string awaited) => new($"{base.Stuck(awaited).Message} {string.Join('\n', Errors)}");
 
-    /// Returns the place of any visible button, or null if there is none.
+    /// <summary>Returns the place of any visible button, or null if there is none.</summary>
     public Vector2? AnyButton(Random random)
     {
         var screen = new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y);
@@ -88,11 +90,11 @@ class Visitor : HeadlessVisit
         return places.Count > 0 ? places[random.Next(places.Count)] : null;
     }
 
-    /// Returns the number that the top bar shows.
+    /// <summary>Returns the number that the top bar shows.</summary>
     public static int Counted(CurrencyType currency) => int.Parse(string.Concat(TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>()
         .Find(static text => text.Node.Name == "value")!.Value.Where(char.IsDigit)));
 
-    /// Changes what the player has, as if a protocol had done so.
+    /// <summary>Changes what the player has, as if a protocol had done so.</summary>
     public static void ChangeRecord(Action<PlayerRecord> change)
     {
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
@@ -105,17 +107,17 @@ class Visitor : HeadlessVisit
     public static void SetCoins(int count) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
 
-    /// Uses up the first offer of more moves, which is free.
+    /// <summary>Uses up the first offer of more moves, which is free.</summary>
     public static void SpendFirstRescue() => ChangeRecord(static record => record.isNextContinueFree = false);
 
-    /// Does everything that a mission asks for.
+    /// <summary>Does everything that a mission asks for.</summary>
     public static void Fulfil(Func<PlayerRecord, PlayerRecord.MissionData> mission) => ChangeRecord(record =>
     {
         var own = mission(record);
         (own.progress, own.isAchieved) = (1000, true);
     });
 
-    /// Waits until a reward has come out of its box, and takes it. Rewards that were in sight before close by themselves.
+    /// <summary>Waits until a reward has come out of its box, and takes it. Rewards that were in sight before close by themselves.</summary>
     public void TakeReward()
     {
         Until(static () => Popup == PopupID.Reward);
@@ -124,7 +126,7 @@ class Visitor : HeadlessVisit
         Until(static () => Popup != PopupID.Reward);
     }
 
-    /// Removes everything that could be tapped, and waits until the level starts again.
+    /// <summary>Removes everything that could be tapped, and waits until the level starts again.</summary>
     public void StartAgainWithoutMoves()
     {
         foreach (var cell in Level.Board.CellsInView)
@@ -141,7 +143,7 @@ class Visitor : HeadlessVisit
         StartLevel();
     }
 
-    /// Starts a level through its card, and waits until its board comes down.
+    /// <summary>Starts a level through its card, and waits until its board comes down.</summary>
     public void SeeBoardComeDown(int level)
     {
         GoTo(level);
@@ -152,7 +154,7 @@ class Visitor : HeadlessVisit
         Until(() => Page == PageID.InGame && Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
     }
 
-    /// Starts a level with a winning streak, which a loss would end.
+    /// <summary>Starts a level with a winning streak, which a loss would end.</summary>
     public void StartLevelWithStreak()
     {
         GoTo(WinStreaks.FirstFullLevel, ContentsOpenType.WinningStreak);
@@ -162,14 +164,14 @@ class Visitor : HeadlessVisit
         StartLevel();
     }
 
-    /// Starts a level from its card, ends it without a move, and returns to the fair.
+    /// <summary>Starts a level from its card, ends it without a move, and returns to the fair.</summary>
     public void PlayThrough(ResultID result)
     {
         Tap("play");
         EndLevel(result);
     }
 
-    /// Ends a level without a move as soon as it has begun, and returns to the fair.
+    /// <summary>Ends a level without a move as soon as it has begun, and returns to the fair.</summary>
     public void EndLevel(ResultID result)
     {
         Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
@@ -179,14 +181,14 @@ class Visitor : HeadlessVisit
         Until(static () => Page == PageID.NewLobby);
     }
 
-    /// Sets how much of the first goal is missing, and completes all others.
+    /// <summary>Sets how much of the first goal is missing, and completes all others.</summary>
     public void LackInAll(int count)
     {
         var goals = Level.GoalManager.GoalInfos;
         for (var i = 0; i < goals.Count; i++) Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
     }
 
-    /// Makes the last move of a level that more moves would win, whatever is on the board.
+    /// <summary>Makes the last move of a level that more moves would win, whatever is on the board.</summary>
     public void MakeLastMove()
     {
         const int MostHits = 14;

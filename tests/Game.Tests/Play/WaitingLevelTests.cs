@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests that a level goes on as it was after the game was closed in it.
+/// <summary>Tests that a level goes on as it was after the game was closed in it.</summary>
 public sealed class WaitingLevelTests
 {
     [Theory]
@@ -98,7 +98,7 @@ public sealed class WaitingLevelTests
             Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
     }
 
-    /// The level is paid a moment before its board is built and saved.
+    /// <summary>The level is paid a moment before its board is built and saved.</summary>
     [Fact]
     public void A_level_costs_nothing_if_the_game_is_killed_while_it_opens()
     {
@@ -130,7 +130,7 @@ public sealed class WaitingLevelTests
             Visitor.Player.GetUserPlayData(LevelCategory.Main).winStreakCount, Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount);
     }
 
-    /// The level goes on from where the board rested last.
+    /// <summary>The level goes on from where the board rested last.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
@@ -199,7 +199,7 @@ public sealed class WaitingLevelTests
         Assert.True(visitor.World.App.HasQuit);
     }
 
-    /// Kills the game at each start before the board rests, as players would do if the level hung.
+    /// <summary>Kills the game at each start before the board rests, as players would do if the level hung.</summary>
     [Fact]
     public void A_level_that_never_comes_to_rest_leads_into_the_fair_at_the_sixth_start()
     {
@@ -227,8 +227,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Each level uses up a minute of unlimited items at most, even if the game is closed during the level, or if the fair opens before the level
-    /// goes on.
+    /// <summary>Each level uses up a minute of unlimited items at most, even if the game is closed during the level,
+    /// or if the fair opens before the level goes on.</summary>
     [Theory]
     [InlineData(3, false)]
     [InlineData(3, true)]
@@ -274,7 +274,7 @@ public sealed class WaitingLevelTests
         static double SecondsLeft() => TimeSpan.FromTicks(Visitor.Player.GetTimeLeft(TimeBasedItemType.Heart)).TotalSeconds;
     }
 
-    /// The board is saved together with the boosters that were used for it.
+    /// <summary>The board is saved together with the boosters that were used for it.</summary>
     [Theory]
     [InlineData(0, false)]
     [InlineData(2, false)]
@@ -331,8 +331,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// A purchase doesn't change the board, but the level must be saved all the same. `hasOnlyStruck`: the player has only used a booster, which
-    /// also begins the level.
+    /// <summary>A purchase doesn't change the board, but the level must be saved all the same.
+    /// `hasOnlyStruck`: the player has only used a booster, which also begins the level.</summary>
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, true)]
@@ -383,7 +383,7 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Power-ups that weren't placed yet come after the next move.
+    /// <summary>Power-ups that weren't placed yet come after the next move.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -425,7 +425,7 @@ public sealed class WaitingLevelTests
 
     static int Unplaced => LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Line);
 
-    /// The system leaves the game only a moment to save.
+    /// <summary>The system leaves the game only a moment to save.</summary>
     [Fact]
     public void A_level_is_saved_even_if_the_system_ends_the_game_during_a_move()
     {
@@ -455,7 +455,7 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// A video that was seen for moves is saved, too, as soon as it is over.
+    /// <summary>A video that was seen for moves is saved, too, as soon as it is over.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -526,7 +526,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// The level and its offer of more moves are as before, however often the game is killed in between. Used boosters are paid for once.
+    /// <summary>The level and its offer of more moves are as before, however often the game is killed in between.
+    /// Used boosters are paid for once.</summary>
     [Theory]
     [InlineData(11)]
     [InlineData(5)]
@@ -580,7 +581,8 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// No day should begin with the loss of the day before. The next offer of moves has its first price, and the morning after brings no more moves.
+    /// <summary>No day should begin with the loss of the day before.
+    /// The next offer of moves has its first price, and the morning after brings no more moves.</summary>
     [Fact]
     public void On_a_new_day_the_host_gives_moves_to_a_level_without_any_but_only_once()
     {
@@ -645,7 +647,8 @@ public sealed class WaitingLevelTests
         visitor.Wait(0.1f);
     }
 
-    /// An update may put another level in the place of the interrupted one. The saved board doesn't fit it, so the player gets everything back.
+    /// <summary>An update may put another level in the place of the interrupted one.
+    /// The saved board doesn't fit it, so the player gets everything back.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(30)]
@@ -691,7 +694,8 @@ public sealed class WaitingLevelTests
             visitor.World.Root.FindAll<Text>(false).Exists(static text => text.Value.StartsWith("The level you left"));
     }
 
-    /// A level of another kind can be played meanwhile. If the player has won the resting level on another computer, its life comes back.
+    /// <summary>A level of another kind can be played meanwhile. If the player has won the resting level on another computer,
+    /// its life comes back.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -737,7 +741,7 @@ public sealed class WaitingLevelTests
         });
     }
 
-    /// Arena and carnival end on Monday at eight. A board that wasn't touched yet is kept, too.
+    /// <summary>Arena and carnival end on Monday at eight. A board that wasn't touched yet is kept, too.</summary>
     [Theory]
     [InlineData(LevelCategory.AllStarArena, 2, 1, true)]
     [InlineData(LevelCategory.AllStarArena, 2, 31, false)]
@@ -790,7 +794,7 @@ public sealed class WaitingLevelTests
         ALevelCategoryPlayData Run() => isArena ? Visitor.Player.AllStarArenaPlayData! : Visitor.Player.GrandCarnivalPlayData!;
     }
 
-    /// The player has not seen the board yet.
+    /// <summary>The player has not seen the board yet.</summary>
     [Theory]
     [InlineData(LevelCategory.AllStarArena)]
     [InlineData(LevelCategory.GrandCarnival)]

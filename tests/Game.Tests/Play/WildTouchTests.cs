@@ -4,10 +4,10 @@ namespace Game.Tests;
 
 public class WildTouchTests
 {
-    /// Seconds that anything may keep the player waiting.
+    /// <summary>Seconds that anything may keep the player waiting.</summary>
     const float LongestWait = 40;
 
-    /// Someone hits the screen anywhere, drags, and presses the back key, in every part of the game.
+    /// <summary>Someone hits the screen anywhere, drags, and presses the back key, in every part of the game.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(2, 12)]

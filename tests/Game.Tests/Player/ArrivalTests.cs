@@ -3,7 +3,7 @@ using Arrive = Fernwick.Protocol_GetPlayerRecord;
 
 namespace Game.Tests;
 
-/// Changes of the record when the player comes in.
+/// <summary>Changes of the record when the player comes in.</summary>
 public sealed class ArrivalTests : IDisposable
 {
     const int Main = LevelCategory.Main;
@@ -40,7 +40,7 @@ public sealed class ArrivalTests : IDisposable
         Assert.False(Come().changedMaxLevel);
     }
 
-    /// The player closes the game at the welcome, and the next start shows a wrong date.
+    /// <summary>The player closes the game at the welcome, and the next start shows a wrong date.</summary>
     [Fact]
     public void A_clock_that_was_only_ahead_at_the_second_start_does_not_count_as_set_back()
     {
@@ -67,7 +67,7 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal((losses, wins, false), (play.loseStreakCount, play.winStreakCount, Record.isPlaying));
     }
 
-    /// `main`, `carnival`, `arena`: winning streaks after the level. All of them were 2 before.
+    /// <summary>`main`, `carnival`, `arena`: winning streaks after the level. All of them were 2 before.</summary>
     [Theory]
     [InlineData(LevelCategory.Main, 0, 2, 2)]
     [InlineData(LevelCategory.GrandCarnival, 2, 0, 2)]
@@ -85,7 +85,7 @@ public sealed class ArrivalTests : IDisposable
         static int Streak(int category) => Record.GetUserPlayData(category).winStreakCount;
     }
 
-    /// Only main levels have streaks.
+    /// <summary>Only main levels have streaks.</summary>
     [Theory]
     [InlineData(LevelCategory.Main, 7, 2)]
     [InlineData(LevelCategory.GrandCarnival, 3, 0)]

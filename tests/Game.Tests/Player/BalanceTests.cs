@@ -100,8 +100,8 @@ public sealed class BalanceTests : IDisposable
         Assert.True(_record.GetTickOfTimeBasedItem(Ticket) > _world.Now.AddYears(1000).Ticks);
     }
 
-    /// `held`: lives before the prize. `room`: free places in the inbox. `lives`, `surplus`: lives in the prize. `shown`, `minutes`: lives, and
-    /// time of unlimited lives, that the prize's box shows.
+    /// <summary>`held`: lives before the prize. `room`: free places in the inbox. `lives`, `surplus`: lives in the prize. `shown`, `minutes`: lives,
+    /// and time of unlimited lives, that the prize's box shows.</summary>
     [Theory]
     [InlineData(5, 1, 0, 1, 1, 0)]
     [InlineData(5, 0, 0, 1, 0, 30)]
@@ -157,7 +157,7 @@ public sealed class BalanceTests : IDisposable
         Assert.False(_record.IsActivatedTimeBasedItem(Heart, _world.Now.Ticks));
     }
 
-    /// The time left never grows, and an item that has ended doesn't start again.
+    /// <summary>The time left never grows, and an item that has ended doesn't start again.</summary>
     [Fact]
     public void The_time_of_an_item_runs_only_in_levels()
     {
@@ -182,8 +182,8 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
-    /// Double time changes nothing after three wins, because main levels then count double anyway. There are no power-ups before level 9. Only the
-    /// carnival takes tickets, and it takes no lives.
+    /// <summary>Double time changes nothing after three wins, because main levels then count double anyway. There are no power-ups before level 9.
+    /// Only the carnival takes tickets, and it takes no lives.</summary>
     [Theory]
     [InlineData(HotTime, 20, 2, 40)]
     [InlineData(HotTime, 20, 3, 60)]
@@ -216,7 +216,7 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
-    /// Boards of bingo are changed at the fair. Players without a board lose no time, and neither do players who are away.
+    /// <summary>Boards of bingo are changed at the fair. Players without a board lose no time, and neither do players who are away.</summary>
     [Theory]
     [InlineData(39, 40)]
     [InlineData(38, 60)]
@@ -238,7 +238,7 @@ public sealed class BalanceTests : IDisposable
         Assert.Equal(left * TimeSpan.TicksPerSecond, _record.GetTimeLeft(FreeBingoRefresh));
     }
 
-    /// `held`: minutes that the player has. `minutes`, `energy`: what half an hour and a life without room bring.
+    /// <summary>`held`: minutes that the player has. `minutes`, `energy`: what half an hour and a life without room bring.</summary>
     [Theory]
     [InlineData(59, 60, 0)]
     [InlineData(60, 0, 20)]

@@ -6,7 +6,7 @@ public class CloudFormTests
 {
     static Dictionary<string, object?> Written(object record) => CloudForm.MakeToDictionaryByAttribute(record)!;
 
-    /// Returns everything about a record as text. Type hints also distinguish absent from empty.
+    /// <summary>Returns everything about a record as text. Type hints also distinguish absent from empty.</summary>
     static string All(PlayerRecord record) => Json.ObjectToJsonWithTypeHintName(record);
 
     public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 40)];
@@ -35,7 +35,7 @@ public class CloudFormTests
         Assert.Equal(new Coord(3, 0), CloudForm.MakeFromDictionaryByAttribute(typeof(Coord), new() { ["0"] = 3L }));
     }
 
-    /// An older game on one of the player's computers gets the record, saves it and sends it back. Then it is updated.
+    /// <summary>An older game on one of the player's computers gets the record, saves it and sends it back. Then it is updated.</summary>
     [Fact]
     public void Fields_of_a_newer_version_survive_an_older_game()
     {

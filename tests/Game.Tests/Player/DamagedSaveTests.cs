@@ -4,7 +4,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Players whose game has gone back, or begins again, are told why.
+/// <summary>Players whose game has gone back, or begins again, are told why.</summary>
 public sealed class DamagedSaveTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("damaged").FullName;
@@ -13,7 +13,7 @@ public sealed class DamagedSaveTests : IDisposable
 
     string PathOf(string name) => Path.Combine(_folder, name);
 
-    /// Another player on this computer has more progress. The popup must not name that player's record.
+    /// <summary>Another player on this computer has more progress. The popup must not name that player's record.</summary>
     [Fact]
     public void A_popup_says_from_which_save_the_game_goes_on_and_what_is_missing()
     {
@@ -48,7 +48,7 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal(20, HeadlessVisit.Player.Level);
     }
 
-    /// The folder belongs to somebody else, or is on a disk that is not there yet.
+    /// <summary>The folder belongs to somebody else, or is on a disk that is not there yet.</summary>
     [Fact]
     public void A_folder_that_cannot_be_read_does_not_greet_a_known_player_as_a_new_one()
     {
@@ -74,7 +74,7 @@ public sealed class DamagedSaveTests : IDisposable
         visit.GoTo(level);
     }
 
-    /// Returns what the title says, and checks that the player goes on at this level.
+    /// <summary>Returns what the title says, and checks that the player goes on at this level.</summary>
     string Hear(int level)
     {
         using var visit = new Visitor(_folder);
@@ -87,7 +87,7 @@ public sealed class DamagedSaveTests : IDisposable
         return text;
     }
 
-    /// Replaces a text in the database file, so that its checksum no longer fits.
+    /// <summary>Replaces a text in the database file, so that its checksum no longer fits.</summary>
     void Change(string text, string by)
     {
         var content = Encoding.Latin1.GetString(File.ReadAllBytes(PathOf("store.db")));

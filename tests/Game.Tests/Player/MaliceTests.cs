@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Random requests and killed games: the player always keeps what the last answer said.
+/// <summary>Random requests and killed games: the player always keeps what the last answer said.</summary>
 public sealed class MaliceTests
 {
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
@@ -54,7 +54,7 @@ public sealed class MaliceTests
     static IEnumerable<(string, int)> Assets(PlayerRecord.UserAssetData assets) =>
         [("life", assets.life), ("ticket", assets.ticket), ("energy", assets.energy), ("star", assets.star)];
 
-    /// Returns the balances that neither time nor a refused request may change.
+    /// <summary>Returns the balances that neither time nor a refused request may change.</summary>
     static IEnumerable<(string, int)> Goods(PlayerRecord record) =>
     [
         ("coins", record.purchasedUserAssetData.coin), ("coins", record.rewardedUserAssetData.coin),
@@ -64,7 +64,7 @@ public sealed class MaliceTests
         .Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
     ];
 
-    /// Tables change with each version, but records stay.
+    /// <summary>Tables change with each version, but records stay.</summary>
     [Fact]
     public void Levels_can_be_played_whatever_missing_rows_a_record_names() => Malice.Many(40, static number =>
     {
@@ -131,7 +131,7 @@ public sealed class MaliceTests
         Patience.Delete(folder);
     }
 
-    /// A power cut may leave any part of the log. The player then has the record and the notes from the end of that part.
+    /// <summary>A power cut may leave any part of the log. The player then has the record and the notes from the end of that part.</summary>
     [Fact]
     public void After_a_power_cut_the_player_has_the_last_state_in_the_log() => Parallel.For(0, 4, static number =>
     {

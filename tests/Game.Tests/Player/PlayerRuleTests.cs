@@ -56,7 +56,7 @@ public sealed class PlayerRuleTests : IDisposable
         Assert.True(_record.CanObtainDailyBonus(_world.Now.AddHours(12)));
     }
 
-    /// Videos, and what the law says about them, depend on the age.
+    /// <summary>Videos, and what the law says about them, depend on the age.</summary>
     [Fact]
     public void A_child_is_a_year_older_after_a_year()
     {
@@ -68,7 +68,7 @@ public sealed class PlayerRuleTests : IDisposable
         Assert.Equal(13, LocalSaveManager.I.GetAge());
     }
 
-    /// The battery of the clock is empty at the first start, or at a later one.
+    /// <summary>The battery of the clock is empty at the first start, or at a later one.</summary>
     [Theory]
     [InlineData(9, 9)]
     [InlineData(28, 28)]

@@ -18,7 +18,7 @@ public class ProtocolTests : IDisposable
 
     static string Key => RecordKeeper.MakeKey("guest2");
 
-    /// Starts the game again: only what was stored is there.
+    /// <summary>Starts the game again: only what was stored is there.</summary>
     void Start()
     {
         new NotesKeeper(new(_store)).LoadNotesOrAdd("");
@@ -42,7 +42,7 @@ public class ProtocolTests : IDisposable
         Assert.False(ProtocolManager.I.IsRunning);
     }
 
-    /// A merge is answered at once, even while the answer to another request is on its way.
+    /// <summary>A merge is answered at once, even while the answer to another request is on its way.</summary>
     [Fact]
     public void A_late_answer_takes_back_nothing_that_the_player_has_seen()
     {
@@ -155,7 +155,7 @@ public class ProtocolTests : IDisposable
         if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTicks)).TotalMinutes, 3);
     }
 
-    /// The window is minimised three times for half an hour. `isFirstVisit`: false if the game was closed the night before.
+    /// <summary>The window is minimised three times for half an hour. `isFirstVisit`: false if the game was closed the night before.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

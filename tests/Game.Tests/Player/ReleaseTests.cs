@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class ReleaseTests
 {
-    /// Also makes the build that players get, because the build under test is one for developers.
+    /// <summary>Also makes the build that players get, because the build under test is one for developers.</summary>
     [Fact]
     public void A_build_for_players_refuses_what_only_developers_may_ask()
     {

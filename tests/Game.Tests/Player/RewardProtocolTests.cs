@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Refills, rewards, videos, the shop, and missions that pay.
+/// <summary>Refills, rewards, videos, the shop, and missions that pay.</summary>
 public sealed class RewardProtocolTests : IDisposable
 {
     const int Main = LevelCategory.Main;
@@ -21,7 +21,7 @@ public sealed class RewardProtocolTests : IDisposable
 
     static PlayerRecord Record => RuleWorld.Record;
 
-    /// Gives the player exactly this many power-ups of one kind.
+    /// <summary>Gives the player exactly this many power-ups of one kind.</summary>
     static void OwnPowerUps(PrePlayBoosterType type, int count) =>
         Record.rewardedUserAssetData.AddPrePlayBoosterCount(type, count - Record.GetPrePlayBoosterCount(type));
 
@@ -58,7 +58,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.NotNull(response.record);
     }
 
-    /// Full lives only begin to refill when one is spent. Time that is left over after a refill counts for the next one.
+    /// <summary>Full lives only begin to refill when one is spent. Time that is left over after a refill counts for the next one.</summary>
     [Fact]
     public void Lives_come_back_one_by_one()
     {
@@ -80,8 +80,8 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went to the inbox, or became unlimited ones for a time. After the last
-    /// level, lives become tickets.
+    /// <summary>`waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went to the inbox, or became unlimited ones for a time. After
+    /// the last level, lives become tickets.</summary>
     [Theory]
     [InlineData(15, 0, 3, 0)]
     [InlineData(15, 3, 1, 2)]
@@ -119,7 +119,7 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// A prize that is only a life stays a life, because the player has asked for it.
+    /// <summary>A prize that is only a life stays a life, because the player has asked for it.</summary>
     [Theory]
     [InlineData(15, 1, 1, 900, 1, 1, 900, 0, 0)]
     [InlineData(9999, 1, 1, 900, 1, 0, 0, 3, 1)]
@@ -140,8 +140,8 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
-    /// Reward 224: a firecracker and 20 coins. Reward 314: one of each power-up and 50 coins. Only firecrackers can be plenty here, and then become
-    /// coins. The contents of reward 402 were not settled before, so it is paid unchanged.
+    /// <summary>Reward 224: a firecracker and 20 coins. Reward 314: one of each power-up and 50 coins. Only firecrackers can be plenty here, and then
+    /// become coins. The contents of reward 402 were not settled before, so it is paid unchanged.</summary>
     [Theory]
     [InlineData(224, 2, 9, 10, 20)]
     [InlineData(224, 3, 0, 0, 35)]
@@ -159,8 +159,8 @@ public sealed class RewardProtocolTests : IDisposable
         static void Own(int count) => OwnPowerUps(PrePlayBoosterType.Line, count);
     }
 
-    /// The prize of the last fair task, and two chests after level 100, for a player with nine darts and nine candy wheels, but no star bomb. Coins
-    /// make up for the lower price of a star bomb.
+    /// <summary>The prize of the last fair task, and two chests after level 100, for a player with nine darts and nine candy wheels, but no star
+    /// bomb. Coins make up for the lower price of a star bomb.</summary>
     [Theory]
     [InlineData(902, 0, 0, 2, 30 + 10)]
     [InlineData(441, 0, 0, 1, 50 + 10)]
@@ -180,8 +180,8 @@ public sealed class RewardProtocolTests : IDisposable
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetCoin());
     }
 
-    /// Reward 461 is only energy. Reward 405 is a daily bonus with a candy wheel. The player may also have plenty of wheels (`wheels`), but a daily
-    /// bonus never brings only coins.
+    /// <summary>Reward 461 is only energy. Reward 405 is a daily bonus with a candy wheel. The player may also have plenty of wheels (`wheels`), but
+    /// a daily bonus never brings only coins.</summary>
     [Theory]
     [InlineData(461, 199, 999, 0, 40, 0)]
     [InlineData(461, 200, 0, 0, 0, 50)]
@@ -200,7 +200,7 @@ public sealed class RewardProtocolTests : IDisposable
         static void Own(int count) => Refillable.Energy.Add(Record, count - Record.GetEnergy());
     }
 
-    /// The player has plenty of double time and of free star bombs. Beside coins, a daily bonus always brings something else.
+    /// <summary>The player has plenty of double time and of free star bombs. Beside coins, a daily bonus always brings something else.</summary>
     [Theory]
     [InlineData(421, 199, 30, 0)]
     [InlineData(421, 200, 0, 40)]
@@ -219,8 +219,8 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((energy, coins), (shown.energy, shown.gold));
     }
 
-    /// An event settles the contents of a prize when it first shows the prize. If the player then has an hour of unlimited lives or a full inbox, the
-    /// prize brings energy, and otherwise a life by letter. Later changes don't matter.
+    /// <summary>An event settles the contents of a prize when it first shows the prize. If the player then has an hour of unlimited lives or a full
+    /// inbox, the prize brings energy, and otherwise a life by letter. Later changes don't matter.</summary>
     [Theory]
     [InlineData(0, 0, false)]
     [InlineData(0, 4, true)]
@@ -252,8 +252,8 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// There are 100 levels. The card shows what would be paid now, and the popup what was paid, even if the streak has changed since. `isLaidOut`:
-    /// true if an event has settled the contents of the prize, which then stay the same whatever happens to the streak.
+    /// <summary>There are 100 levels. The card shows what would be paid now, and the popup what was paid, even if the streak has changed since.
+    /// `isLaidOut`: true if an event has settled the contents of the prize, which then stay the same whatever happens to the streak.</summary>
     [Theory]
     [InlineData(60, 2, 180, 0)]
     [InlineData(60, 3, 0, 1)]
@@ -290,8 +290,8 @@ public sealed class RewardProtocolTests : IDisposable
             (Record.GetTimeLeft(TimeBasedItemType.HotTime), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color)));
     }
 
-    /// The record may change again before the popup opens. `island`: 99 if the prize comes for the last building, when nothing needs energy any
-    /// more.
+    /// <summary>The record may change again before the popup opens. `island`:
+    /// 99 if the prize comes for the last building, when nothing needs energy any more.</summary>
     [Theory]
     [InlineData(2, 1)]
     [InlineData(3, 1)]
@@ -317,7 +317,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((coins, energy, owned < 3), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Color)));
     }
 
-    /// The new letter keeps its sender, whether it brings a life or a ticket. `room`: free places in the inbox.
+    /// <summary>The new letter keeps its sender, whether it brings a life or a ticket. `room`: free places in the inbox.</summary>
     [Theory]
     [InlineData(15, CurrencyType.Life, 1)]
     [InlineData(9999, CurrencyType.Ticket, 1)]
@@ -435,7 +435,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
     }
 
-    /// Time that passed while the lives were full brings no new ones.
+    /// <summary>Time that passed while the lives were full brings no new ones.</summary>
     [Fact]
     public void Spent_lives_do_not_come_back_at_once()
     {
@@ -450,7 +450,7 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// The player buys boosters in the middle of a level, which goes on with the counts of the record.
+    /// <summary>The player buys boosters in the middle of a level, which goes on with the counts of the record.</summary>
     [Fact]
     public void A_purchase_of_boosters_also_removes_those_that_were_used()
     {
@@ -479,7 +479,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((times * 4.99f, 1), (Record.ltvRevenueValue, Record.GetUserPlayData(Main).tryDifficultySignedIndex));
     }
 
-    /// The package costs 4.99, the money of three weeks. Without enough money, a purchase costs and brings nothing.
+    /// <summary>The package costs 4.99, the money of three weeks. Without enough money, a purchase costs and brings nothing.</summary>
     [Fact]
     public void Pocket_money_comes_each_week_and_buys_what_it_is_enough_for()
     {
@@ -512,7 +512,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal(0, Record.lastPurchasedIAPTicks);
     }
 
-    /// Any island can be built again, which needs energy.
+    /// <summary>Any island can be built again, which needs energy.</summary>
     [Theory, InlineData(1), InlineData(2)]
     public void Energy_stays_energy_even_after_the_last_island(int islands)
     {
@@ -674,7 +674,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal("102010", bonuses);
     }
 
-    /// The holidays are New Year's Eve and New Year's Day, by the player's clock.
+    /// <summary>The holidays are New Year's Eve and New Year's Day, by the player's clock.</summary>
     [Fact]
     public void The_daily_bonus_brings_more_on_a_holiday()
     {

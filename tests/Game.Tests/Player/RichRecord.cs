@@ -4,15 +4,15 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Makes records of players who own much of everything: about 100 KB of JSON. Numbers are random but could be real, times lie
-/// before Now, and no key stands twice in a list.
+/// <summary>Makes records of players who own much of everything: about 100 KB of JSON. Numbers are random but could be real, times lie
+/// before Now, and no key stands twice in a list.</summary>
 static class RichRecord
 {
     public static readonly DateTime Now = new(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc);
 
     const int ListLength = 16;
 
-    /// `gaps`: true to leave out or empty some lists, texts and records.
+    /// <summary>`gaps`: true to leave out or empty some lists, texts and records.</summary>
     public static PlayerRecord Make(int seed = 1, bool gaps = false)
     {
         var record = (PlayerRecord)new Maker(new(seed), gaps).Record(typeof(PlayerRecord));
@@ -45,7 +45,7 @@ static class RichRecord
             return type.IsAssignableTo(typeof(IList)) ? List(type, name) : Record(type, index);
         }
 
-        /// If the entries of a list begin with an enumeration, there is one entry for each of its values.
+        /// <summary>If the entries of a list begin with an enumeration, there is one entry for each of its values.</summary>
         object Enumeration(Type type, int index)
         {
             var values = Enum.GetValues(type);

@@ -2,15 +2,15 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player whose record changes as in the game: by requests to protocols.
+/// <summary>A player whose record changes as in the game: by requests to protocols.</summary>
 sealed partial class RuleWorld
 {
     static string PlayerKey => RecordKeeper.MakeKey("guest2");
 
-    /// The stored record, which a test may change.
+    /// <summary>The stored record, which a test may change.</summary>
     public static PlayerRecord Record => RecordKeeper.I.LoadRecord(PlayerKey)!;
 
-    /// Adds a player, with the tables and constants that the game ships.
+    /// <summary>Adds a player, with the tables and constants that the game ships.</summary>
     public RuleWorld WithPlayer(PlayerRecord? record)
     {
         Constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
@@ -25,7 +25,7 @@ sealed partial class RuleWorld
         return this;
     }
 
-    /// Sends the request, and waits until the protocol has finished.
+    /// <summary>Sends the request, and waits until the protocol has finished.</summary>
     public TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam
     {
         AResponseParam? response = null;
@@ -34,7 +34,7 @@ sealed partial class RuleWorld
         return Assert.IsAssignableFrom<TResponse>(response);
     }
 
-    /// Waits in real time for something outside the rules, such as the cloud.
+    /// <summary>Waits in real time for something outside the rules, such as the cloud.</summary>
     public void Until(Func<bool> condition)
     {
         for (var since = Environment.TickCount64; !condition(); Thread.Yield())

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A world in which rules run: constants that a test may change, and a clock that stands until it is moved.
+/// <summary>A world in which rules run: constants that a test may change, and a clock that stands until it is moved.</summary>
 sealed partial class RuleWorld : IDisposable
 {
     readonly World _world;
@@ -27,7 +27,7 @@ sealed partial class RuleWorld : IDisposable
 
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
 
-    /// Time zone of the player.
+    /// <summary>Time zone of the player.</summary>
     public TimeZoneInfo Zone { get => _clock.Zone; set => _clock.Zone = value; }
 
     public RuleWorld(ulong seed = 1)
@@ -39,14 +39,14 @@ sealed partial class RuleWorld : IDisposable
         DataManager.I = new();
     }
 
-    /// Sets the rows of a table. Each table that the tested rules read must be set, but may be empty.
+    /// <summary>Sets the rows of a table. Each table that the tested rules read must be set, but may be empty.</summary>
     public RuleWorld With<T>(params T[] rows) where T : AData
     {
         DataManager.I.SetTable(Enum.Parse<DataManager.Key>(typeof(T).Name), rows);
         return this;
     }
 
-    /// Connects to a cloud that answers without a network.
+    /// <summary>Connects to a cloud that answers without a network.</summary>
     public void Connect() => _ = new CloudLink(new LocalCloud("me", new(["Bramble", "Hazel3", "Fern"], 120), () => Now, ""));
 
     public void Dispose() => _world.Dispose();

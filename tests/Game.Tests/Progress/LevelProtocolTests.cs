@@ -76,7 +76,7 @@ public sealed class LevelProtocolTests : IDisposable
     public void A_free_lesson_does_not_mention_unlimited_lives(int level, bool isConsumed, bool isUnlimited) =>
         Assert.Equal(isUnlimited, new InGameStartInfo { releaseLevelGroupID = 1, releaseLevel = level, isConsumed = isConsumed }.IsUnlimited);
 
-    /// Level 9 begins with a lesson.
+    /// <summary>Level 9 begins with a lesson.</summary>
     [Theory]
     [InlineData(9, true, ProtocolErrorCode.Success)]
     [InlineData(9, false, ProtocolErrorCode.Success)]
@@ -139,7 +139,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((16, 3), (Record.level, Record.GetLife()));
     }
 
-    /// Any island can be built again, which needs energy.
+    /// <summary>Any island can be built again, which needs energy.</summary>
     [Theory, InlineData(3), InlineData(4)]
     public void Levels_bring_energy_even_after_the_last_island(int island)
     {
@@ -173,7 +173,8 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal(2 * 5 * _world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
 
-    /// `minutes`: since the level began. `left`: minutes until double time ends, negative if it has ended. Streaks only count in main levels.
+    /// <summary>`minutes`: since the level began. `left`: minutes until double time ends, negative if it has ended.
+    /// Streaks only count in main levels.</summary>
     [Theory]
     [InlineData(2, 10, 0, 2)]
     [InlineData(2, -1, 0, 2)]
@@ -194,7 +195,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((expected, expected > 1), (response.rewardRate, response.hotTimeApplied));
     }
 
-    /// If the level did not begin in double time, the player got and used the double time in other levels meanwhile.
+    /// <summary>If the level did not begin in double time, the player got and used the double time in other levels meanwhile.</summary>
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
@@ -224,7 +225,7 @@ public sealed class LevelProtocolTests : IDisposable
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
-    /// The game may have begun the level by itself, so the player must not pay for it.
+    /// <summary>The game may have begun the level by itself, so the player must not pay for it.</summary>
     [Theory]
     [InlineData(false, 4, 1)]
     [InlineData(true, 5, 0)]
@@ -267,7 +268,8 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
     }
 
-    /// `tries`: usual number of tries for the level. Levels that take only one don't become easier, but still count as one of the next levels.
+    /// <summary>`tries`: usual number of tries for the level. Levels that take only one don't become easier,
+    /// but still count as one of the next levels.</summary>
     [Theory]
     [InlineData(3, 1)]
     [InlineData(1, 0)]
@@ -298,7 +300,7 @@ public sealed class LevelProtocolTests : IDisposable
             ? DifficultyRules.FindUpTryDifficultyIndex(template, harder, from) : DifficultyRules.FindDownTryDifficultyIndex(template, -harder, from));
     }
 
-    /// Uses the tables that the game ships. Streaks lead to harder tries, but after a loss no try is harder than usual.
+    /// <summary>Uses the tables that the game ships. Streaks lead to harder tries, but after a loss no try is harder than usual.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -327,7 +329,7 @@ public sealed class LevelProtocolTests : IDisposable
         }
     }
 
-    /// Uses the tables that the game ships. After wins with the last moves, the next level is as hard as designed.
+    /// <summary>Uses the tables that the game ships. After wins with the last moves, the next level is as hard as designed.</summary>
     [Theory]
     [InlineData(10, -1)]
     [InlineData(4, 0)]
@@ -387,7 +389,8 @@ public sealed class LevelProtocolTests : IDisposable
 
     // ---- items that are unlimited for a time
 
-    /// `moves`: seconds by which the clock moves in the level. Setting the clock back changes nothing in the time of unlimited items.
+    /// <summary>`moves`: seconds by which the clock moves in the level.
+    /// Setting the clock back changes nothing in the time of unlimited items.</summary>
     [Theory]
     [InlineData(270, 30)]
     [InlineData(240, 230)]
@@ -419,7 +422,7 @@ public sealed class LevelProtocolTests : IDisposable
         int[] Left() => [.. all.Select(static type => (int)(Record.GetTimeLeft(type) / TimeSpan.TicksPerSecond))];
     }
 
-    /// `waitingLevel`: level that was kept on this computer. The player may have gone on to another one elsewhere.
+    /// <summary>`waitingLevel`: level that was kept on this computer. The player may have gone on to another one elsewhere.</summary>
     [Theory]
     [InlineData(15, 240)]
     [InlineData(14, 300)]

@@ -3,7 +3,7 @@ using static Fernwick.ProtocolErrorCode;
 
 namespace Game.Tests;
 
-/// Everything that levels take, bring and give back, and each purchase and gift, counts once, whenever the game ends.
+/// <summary>Everything that levels take, bring and give back, and each purchase and gift, counts once, whenever the game ends.</summary>
 public sealed class SettlementTests : IDisposable
 {
     const int Red = 1;
@@ -29,7 +29,7 @@ public sealed class SettlementTests : IDisposable
         RecordKeeper.I.SaveRecord(Key, record);
     }
 
-    /// Starts again as after a power cut: only what was stored is there.
+    /// <summary>Starts again as after a power cut: only what was stored is there.</summary>
     void StartAgain()
     {
         _player.Dispose();

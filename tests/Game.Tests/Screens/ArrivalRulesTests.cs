@@ -5,9 +5,9 @@ namespace Game.Tests;
 
 public sealed class ArrivalRulesTests
 {
-    /// `story`: words for what has happened. "level", "loss": the player has come from a won or lost level to the fair. "next": the player has tapped
-    /// "Next" after a level. "morning": the daily bonus waits; "present": it was taken. "tap": the player has tapped a button meanwhile. "box",
-    /// "window": one has opened. "news": a window with news has opened.
+    /// <summary>`story`: words for what has happened. "level", "loss": the player has come from a won or lost level to the fair. "next": the player
+    /// has tapped "Next" after a level. "morning": the daily bonus waits; "present": it was taken. "tap": the player has tapped a button meanwhile.
+    /// "box", "window": one has opened. "news": a window with news has opened.</summary>
     static FairVisit After(string story)
     {
         var visit = new FairVisit();
@@ -28,7 +28,7 @@ public sealed class ArrivalRulesTests
         return visit;
     }
 
-    /// `expected`: the kinds of windows that may open. Services, greetings and parcels may open at any arrival.
+    /// <summary>`expected`: the kinds of windows that may open. Services, greetings and parcels may open at any arrival.</summary>
     [Theory]
     [InlineData("", "Result Prize Opening News Reminder Offer")]
     [InlineData("morning", "")]

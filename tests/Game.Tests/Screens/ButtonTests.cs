@@ -15,7 +15,7 @@ public class ButtonTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    /// `steps`: where the pointer goes. `expected`: whether the button is sunk after each step.
+    /// <summary>`steps`: where the pointer goes. `expected`: whether the button is sunk after each step.</summary>
     [Theory]
     [InlineData("down up", "sunk up", true)]
     [InlineData("quick", "up", true)]

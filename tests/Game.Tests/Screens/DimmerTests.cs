@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class DimmerTests
 {
-    /// `steps`: "+A" holds, "-A" releases, "." is a frame. `expected`: whether the dimmer is up after each step.
+    /// <summary>`steps`: "+A" holds, "-A" releases, "." is a frame. `expected`: whether the dimmer is up after each step.</summary>
     [Theory]
     [InlineData("+A -A . . .", "yes yes yes no no")]
     [InlineData("+A +A -A . . . -A . .", "yes yes yes yes yes yes yes yes no")]

@@ -24,7 +24,7 @@ public class JigsawTests
         Assert.Equal(middle, WholeOf(moved));
     }
 
-    /// The seams of a complete picture are closed while all pieces are in their places.
+    /// <summary>The seams of a complete picture are closed while all pieces are in their places.</summary>
     [Theory]
     [InlineData(200, 200)]
     [InlineData(40, 0)]

@@ -3,13 +3,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Checks of every language that the game has.
+/// <summary>Checks of every language that the game has.</summary>
 public partial class LanguageTests
 {
-    /// Size of the smallest texts, in units of the 1080 x 1920 screen.
+    /// <summary>Size of the smallest texts, in units of the 1080 x 1920 screen.</summary>
     const float SmallestReadable = 21;
 
-    /// Height of a line with its outline, in parts of the text size.
+    /// <summary>Height of a line with its outline, in parts of the text size.</summary>
     const float OneLine = 1.6f;
 
     static readonly string _folder = Content.FileOf("Data/StringDataBuildObject");
@@ -18,7 +18,7 @@ public partial class LanguageTests
 
     public static TheoryData<LanguageID> Languages => [.. _languages];
 
-    /// Texts that a language lacks are shown in English. All others must fit the English text.
+    /// <summary>Texts that a language lacks are shown in English. All others must fit the English text.</summary>
     [Theory]
     [MemberData(nameof(Languages))]
     public void Each_text_has_the_same_values_and_tags_as_in_English_and_known_letters(LanguageID language)
@@ -39,14 +39,14 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
     }
 
-    /// Returns the values and tags of a text, sorted. Words that depend on a number differ by language, but the number must be in them or beside
-    /// them.
+    /// <summary>Returns the values and tags of a text, sorted. Words that depend on a number differ by language,
+    /// but the number must be in them or beside them.</summary>
     static string Marks(string text) => string.Join(' ', Mark().Matches(text).Select(static mark => mark.Result("$1$2")).Order());
 
     [GeneratedRegex(@"\{(\d)(?::[^}]*#[^}]*)?\}|(<[^>]+>)")]
     private static partial Regex Mark();
 
-    /// A row has room for two lines and the name of the sender.
+    /// <summary>A row has room for two lines and the name of the sender.</summary>
     [Fact]
     public void Every_letter_fits_its_row_in_the_inbox()
     {
@@ -118,7 +118,7 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// The name stands beside the button that sells the thing, or beside the number of things brought.
+    /// <summary>The name stands beside the button that sells the thing, or beside the number of things brought.</summary>
     [Fact]
     public void Every_thing_of_the_islands_has_room_for_its_name_in_any_language()
     {
@@ -145,7 +145,7 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// The words stand beside two prizes, and in the bubbles of the visitors who ask for the task.
+    /// <summary>The words stand beside two prizes, and in the bubbles of the visitors who ask for the task.</summary>
     [Fact]
     public void Every_task_has_room_for_its_words_in_any_language()
     {
@@ -186,7 +186,7 @@ public partial class LanguageTests
         return canvas;
     }
 
-    /// Returns the texts that lie on one another. Some always do, as only one of them is ever shown.
+    /// <summary>Returns the texts that lie on one another. Some always do, as only one of them is ever shown.</summary>
     static HashSet<string> Overlaps(List<Text> texts, World world)
     {
         world.Layouts.Update();

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class LongTextTests
 {
-    /// German and French can need half as much room again as English.
+    /// <summary>German and French can need half as much room again as English.</summary>
     const float Growth = 1.6f;
 
     static string Lengthen(string text)

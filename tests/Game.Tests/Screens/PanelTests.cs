@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Three panels side by side: Map, Main in the middle, which has the focus at first, and Rank.
+/// <summary>Three panels side by side: Map, Main in the middle, which has the focus at first, and Rank.</summary>
 public sealed class PanelTests : IDisposable
 {
     readonly Stage _stage = new();
@@ -33,7 +33,7 @@ public sealed class PanelTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    /// Moves the finger to the right by `way`, in parts of the screen's width.
+    /// <summary>Moves the finger to the right by `way`, in parts of the screen's width.</summary>
     string Swipe(float way, float seconds, Vector2 from)
     {
         _stage.Story.Clear();
@@ -107,7 +107,7 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(0.5f, _page.ScrollPosition);
     }
 
-    /// If the button opened something, the player couldn't go back from it.
+    /// <summary>If the button opened something, the player couldn't go back from it.</summary>
     [Fact]
     public void Nothing_can_be_pressed_on_a_panel_that_slides_away()
     {

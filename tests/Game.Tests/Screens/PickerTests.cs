@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests a picker of ages from 5 to 80, with a dash before them.
+/// <summary>Tests a picker of ages from 5 to 80, with a dash before them.</summary>
 public sealed class PickerTests : IDisposable
 {
     readonly Stage _stage = new();
@@ -19,7 +19,7 @@ public sealed class PickerTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    /// Drags the drum to the left by this number of rows.
+    /// <summary>Drags the drum to the left by this number of rows.</summary>
     void Drag(float rows, int frames) => _stage.Drag(_stage.PlaceOf("drum"), new(-112 * rows, 0), frames);
 
     bool CanEnter => _stage.World.Root.Find("accept")!.Require<UIButton>().Interactable;
@@ -72,7 +72,7 @@ public sealed class PickerTests : IDisposable
         Assert.Equal((true, 28, true), (_drum.IsPlaying, _drum.GetPickedAge(), CanEnter));
     }
 
-    /// The way of the drum from one row to the next takes longer than a step.
+    /// <summary>The way of the drum from one row to the next takes longer than a step.</summary>
     [Fact]
     public void An_arrow_counts_on_while_it_is_held()
     {

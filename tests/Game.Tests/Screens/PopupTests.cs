@@ -38,7 +38,7 @@ public class PopupTests : IDisposable
         Assert.True(IsInSight(0));
     }
 
-    /// A popup may be told to close more than once, for example when an answer comes late, or twice.
+    /// <summary>A popup may be told to close more than once, for example when an answer comes late, or twice.</summary>
     [Fact]
     public void A_popup_that_is_closed_twice_closes_no_other_one()
     {
@@ -160,7 +160,7 @@ public class PopupTests : IDisposable
 
     // ---- popups beside a node
 
-    /// The popup's content is 200 wide and high and keeps 10 from everything; the pivot is 100 by 60.
+    /// <summary>The popup's content is 200 wide and high and keeps 10 from everything; the pivot is 100 by 60.</summary>
     [Theory]
     [InlineData(0, 0, DirectionFlag.All, DirectionFlag.Left, -160, 0)]
     [InlineData(400, 0, DirectionFlag.All, DirectionFlag.Left, 240, 0)]
@@ -189,7 +189,7 @@ public class PopupTests : IDisposable
         Assert.Equal(expected, string.Concat(new[] { "tipTop", "tipBottom" }.Where(name => Top.Node.Find(name)!.Active)));
     }
 
-    /// `textWidth` doesn't include the margin of the bubble.
+    /// <summary>`textWidth` doesn't include the margin of the bubble.</summary>
     [Fact]
     public void A_bubble_has_the_text_width_that_was_asked_for()
     {
@@ -238,7 +238,7 @@ public class PopupTests : IDisposable
         Assert.Equal(DirectionFlag.Bottom, ((ModelessPopupData)_stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
     }
 
-    /// `open`: the popups, from the lowest to the top one. `left`: those that a touch far outside leaves open.
+    /// <summary>`open`: the popups, from the lowest to the top one. `left`: those that a touch far outside leaves open.</summary>
     [Theory]
     [InlineData("PopMe PopMe", "")]
     [InlineData("PopMe BreakPopAtMe PopMe", "PopMe BreakPopAtMe")]

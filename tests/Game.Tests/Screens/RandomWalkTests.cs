@@ -10,7 +10,7 @@ public class RandomWalkTests
     static readonly string[] _pages = ["Intro", "NewLobby", "InGame"];
     static readonly string[] _popups = ["MsgBox", "Shop", "General", "Continue"];
 
-    /// Players tap everywhere while the game opens and closes screens, also from within the hooks of other screens.
+    /// <summary>Players tap everywhere while the game opens and closes screens, also from within the hooks of other screens.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, false)]
@@ -44,7 +44,7 @@ public class RandomWalkTests
         }
     }
 
-    /// Returns a random change of screens, or null if it isn't possible now.
+    /// <summary>Returns a random change of screens, or null if it isn't possible now.</summary>
     static string? ChooseChange(Stage stage, Rng random)
     {
         var (page, popup) = (_pages[random.Range(0, _pages.Length)], _popups[random.Range(0, _popups.Length)]);
@@ -85,7 +85,7 @@ public class RandomWalkTests
         stage.Wait(random.Range(0, 4) * 0.05f);
     }
 
-    /// Waits until everything rests, and returns what is wrong then, or null.
+    /// <summary>Waits until everything rests, and returns what is wrong then, or null.</summary>
     static string? FindFault(Stage stage)
     {
         var listener = stage.Heard;

@@ -8,7 +8,7 @@ public class RootTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    /// The window, then the part in its middle over which screens spread their contents, in units of the canvas.
+    /// <summary>The window, then the part in its middle over which screens spread their contents, in units of the canvas.</summary>
     [Theory]
     [InlineData(1080, 1920, 1080, 1920)]
     [InlineData(540, 960, 1080, 1920)]

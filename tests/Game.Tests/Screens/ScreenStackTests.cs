@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class ScreenStackTests
 {
-    /// `before`: steps that are only taken. `expected`: all callbacks of the screens during the `steps`.
+    /// <summary>`before`: steps that are only taken. `expected`: all callbacks of the screens during the `steps`.</summary>
     [Theory]
     // pages
     [InlineData("", "push Intro", "Intro init, Intro info, Intro enable, Intro push, Intro pushed")]
@@ -84,7 +84,7 @@ public class ScreenStackTests
         Assert.Equal("InGame focused:False, Shop focused:False, InGame paused:True, Shop paused:True", string.Join(", ", stage.Story));
     }
 
-    /// The page of a level has no music of its own; the loading page wants silence.
+    /// <summary>The page of a level has no music of its own; the loading page wants silence.</summary>
     [Theory]
     [InlineData("push Intro", "bgm_common")]
     [InlineData("push Intro, push InGame", "bgm_common")]

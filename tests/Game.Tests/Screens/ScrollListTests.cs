@@ -53,7 +53,7 @@ public sealed class ScrollListTests : IDisposable
         Assert.Equal("", Shown);
     }
 
-    /// Rows that show the same as before are not updated.
+    /// <summary>Rows that show the same as before are not updated.</summary>
     [Fact]
     public void Single_rows_can_be_added_and_removed_while_the_others_stay_as_they_are()
     {

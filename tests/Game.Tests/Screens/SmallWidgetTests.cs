@@ -30,7 +30,7 @@ public sealed class SmallWidgetTests : IDisposable
         Assert.Equal((90, "second"), (_node.Rotation, heard));
     }
 
-    /// The animation takes half a second, and the pause after it one second.
+    /// <summary>The animation takes half a second, and the pause after it one second.</summary>
     [Theory]
     [InlineData(0.3f, 0)]
     [InlineData(0.9f, 1.2f)]    // one more round follows the pause

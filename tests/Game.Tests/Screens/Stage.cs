@@ -2,7 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The real root of the user interface, with screens that log their callbacks. Steps are short texts: "push Intro", "open Shop", "tap close".
+/// <summary>The real root of the user interface, with screens that log their callbacks.
+/// Steps are short texts: "push Intro", "open Shop", "tap close".</summary>
 sealed class Stage : WatchedScreen
 {
     readonly string _folder = Directory.CreateTempSubdirectory("screens").FullName;
@@ -11,7 +12,7 @@ sealed class Stage : WatchedScreen
     public PageManager Pages => PageManager.I;
     public PopupManager Popups => PopupManager.I;
 
-    /// Called at each callback of a screen, for example with "Shop push".
+    /// <summary>Called at each callback of a screen, for example with "Shop push".</summary>
     public Action<string>? Heard { get; set; }
 
     public Stage(ulong seed = 1) : base(new(seed))
@@ -66,7 +67,7 @@ sealed class Stage : WatchedScreen
 
     // ---- steps of tests
 
-    /// Takes these steps, and returns the callbacks of the screens meanwhile.
+    /// <summary>Takes these steps, and returns the callbacks of the screens meanwhile.</summary>
     public string Do(string steps)
     {
         Story.Clear();
@@ -101,13 +102,13 @@ sealed class Stage : WatchedScreen
     static PageID PageOf(string name) => Enum.Parse<PageID>(name);
     static PopupID PopupOf(string name) => Enum.Parse<PopupID>(name);
 
-    /// Touches the middle of the uppermost node of this name.
+    /// <summary>Touches the middle of the uppermost node of this name.</summary>
     public void Tap(string name) => Tap(PlaceOf(name));
 
     public Vector2 PlaceOf(string name) => name == "margin" ? new(30, 1000) : Find(name)!.Rect!.WorldBox.Center;
 }
 
-/// A page that logs its callbacks. Its template says which one it is.
+/// <summary>A page that logs its callbacks. Its template says which one it is.</summary>
 public sealed class TalkingPage : APage
 {
     PageID _which = PageID.None;
@@ -132,7 +133,7 @@ public sealed class TalkingPage : APage
     protected override void OnUIDisable() => Tell("disable");
 }
 
-/// A popup that logs its callbacks. Its template says which one it is.
+/// <summary>A popup that logs its callbacks. Its template says which one it is.</summary>
 public sealed class TalkingPopup : APopup
 {
     PopupID _which = PopupID.None;

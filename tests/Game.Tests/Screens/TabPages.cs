@@ -6,7 +6,7 @@ static class TabPages
 {
     const float Distance = 2000;
 
-    /// Shows all pages of the screen's tabs side by side, so that each gets its layout and covers no other.
+    /// <summary>Shows all pages of the screen's tabs side by side, so that each gets its layout and covers no other.</summary>
     public static void Spread(Node screen)
     {
         foreach (var tabs in screen.FindAll<UITabPageController>())

@@ -30,7 +30,7 @@ public sealed class TabTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    /// The chosen tab, the visible pages, and whether there are buttons to the page before and the page after.
+    /// <summary>The chosen tab, the visible pages, and whether there are buttons to the page before and the page after.</summary>
     string Seen => string.Join(' ', _pages.Node.FindAll<UITabController>()[0].SelectedIndex,
         string.Concat(Enumerable.Range(0, 3).Where(i => _stage.World.Root.Find($"page{i}")!.Active)),
         _stage.World.Root.Find("prev")!.Active ? "<" : "", _stage.World.Root.Find("next")!.Active ? ">" : "");

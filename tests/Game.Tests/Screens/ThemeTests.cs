@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class ThemeTests
 {
-    /// The calendar is read before any screen could report the fault. The title page reads it again, and reports it.
+    /// <summary>The calendar is read before any screen could report the fault. The title page reads it again, and reports it.</summary>
     [Theory]
     [InlineData("[{ \"ID\": 1, ")]
     [InlineData("[{ \"ID\": \"Christmas\" }]")]

@@ -10,7 +10,7 @@ public sealed class ToastTests : IDisposable
     List<TweeningToastMessage> Toasts => ToastManager.I.Node.FindAll<TweeningToastMessage>();
     string Shown => string.Join(' ', Toasts.Select(toast => toast.Node.Find<Text>()!.Value));
 
-    /// Toasts as short as these last less than two seconds.
+    /// <summary>Toasts as short as these last less than two seconds.</summary>
     [Fact]
     public void Toasts_take_turns_half_a_second_apart_and_three_at_a_time()
     {
@@ -94,7 +94,7 @@ public sealed class ToastTests : IDisposable
         Assert.True(toast.Node.Rect!.WorldBox.Y >= gains.Node.Rect!.WorldBox.Top);
     }
 
-    /// A toast about a thing doesn't wait for others, and is replaced by the next one.
+    /// <summary>A toast about a thing doesn't wait for others, and is replaced by the next one.</summary>
     [Theory]
     [InlineData(0.5f, 0.5f)]
     [InlineData(0, 0)]

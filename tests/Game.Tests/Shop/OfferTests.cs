@@ -61,7 +61,7 @@ public sealed class OfferTests : IDisposable
         Assert.Equal(isShown, Shown().Any());
     }
 
-    /// A dollar buys 100 coins. A dart costs 20 coins, or 16 in a large pack.
+    /// <summary>A dollar buys 100 coins. A dart costs 20 coins, or 16 in a large pack.</summary>
     [Theory]
     [InlineData(100, 0, 0)]
     [InlineData(100, 1, 15)]

@@ -3,14 +3,14 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A paid pack is handed over once, whenever the game ends.
+/// <summary>A paid pack is handed over once, whenever the game ends.</summary>
 public sealed class PurchaseTests
 {
     const int Pack = 75;
 
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
-    /// Starts the game again, and returns the number of packs. The player's coins must match this number.
+    /// <summary>Starts the game again, and returns the number of packs. The player's coins must match this number.</summary>
     static int CountPacks(KeyValueStore store)
     {
         using var player = new RulePlayer(store, 1);
@@ -44,7 +44,7 @@ public sealed class PurchaseTests
         left.ForEach(static store => store.Dispose());
     }
 
-    /// The store forgets a purchase that was confirmed.
+    /// <summary>The store forgets a purchase that was confirmed.</summary>
     [Fact]
     public void A_paid_pack_that_is_only_in_memory_is_not_confirmed()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Offers and purchases as the player sees them: cancelled, declined, paid, or out of reach.
+/// <summary>Offers and purchases as the player sees them: cancelled, declined, paid, or out of reach.</summary>
 public sealed class ShopVisitTests
 {
     [Fact]
@@ -60,7 +60,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player was at the fair when the week began, and hasn't come in since.
+    /// <summary>The player was at the fair when the week began, and hasn't come in since.</summary>
     [Fact]
     public void The_shop_has_the_pocket_money_of_a_new_week()
     {
@@ -77,7 +77,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The offer opens at another arrival, and ignores taps that were meant for the fair.
+    /// <summary>The offer opens at another arrival, and ignores taps that were meant for the fair.</summary>
     [Fact]
     public void A_touch_on_the_play_button_while_an_offer_arrives_leads_to_the_level()
     {
@@ -105,7 +105,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// If several things side by side are locked, one text names all their levels.
+    /// <summary>If several things side by side are locked, one text names all their levels.</summary>
     [Theory]
     [InlineData(6, "Level 8–14")]
     [InlineData(9, "Level 14")]
@@ -124,7 +124,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Another computer may have spent the money meanwhile.
+    /// <summary>Another computer may have spent the money meanwhile.</summary>
     [Fact]
     public void A_purchase_without_enough_money_says_that_nothing_was_bought()
     {
@@ -147,7 +147,7 @@ public sealed class ShopVisitTests
         Assert.Empty(Visitor.Player.PurchasedShopItemDataList);
     }
 
-    /// The booster's button in the fair can't be seen from the shop.
+    /// <summary>The booster's button in the fair can't be seen from the shop.</summary>
     [Theory]
     [InlineData(PopupID.None, 1)]
     [InlineData(PopupID.Shop, 0)]
@@ -165,7 +165,7 @@ public sealed class ShopVisitTests
         Assert.Equal((below, flying), (Visitor.Popup, visitor.World.Root.FindAll<UIFlyingIcon>().Count));
     }
 
-    /// The basket (`package`) also holds darts, so the player need not buy the pack of darts any more.
+    /// <summary>The basket (`package`) also holds darts, so the player need not buy the pack of darts any more.</summary>
     [Theory]
     [InlineData("row/first", true)]
     [InlineData("package", false)]
@@ -273,7 +273,7 @@ public sealed class ShopVisitTests
         }
     }
 
-    /// With lives left, the player may want to keep the coins, and the offer stays open.
+    /// <summary>With lives left, the player may want to keep the coins, and the offer stays open.</summary>
     [Theory]
     [InlineData(PopupID.TicketsMore, "setticket 0", "", 1, true)]
     [InlineData(PopupID.TicketsMore, "setticket 0", "settimebaseditem Ticket 30", 0, false)]
@@ -333,7 +333,7 @@ public sealed class ShopVisitTests
         }
     }
 
-    /// The coins of the ladder can buy lives, and only count once they were shown.
+    /// <summary>The coins of the ladder can buy lives, and only count once they were shown.</summary>
     [Fact]
     public void Buying_the_ladder_without_lives_shows_its_content_once_and_keeps_the_offer()
     {
@@ -376,7 +376,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The shop shows the ladder of offers even if the player has never seen it at the fair. Each look is saved.
+    /// <summary>The shop shows the ladder of offers even if the player has never seen it at the fair. Each look is saved.</summary>
     [Fact]
     public void The_ladder_is_also_shown_in_the_shop()
     {
@@ -452,7 +452,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Scrolls down the shop that has just opened, until this node is in sight.
+    /// <summary>Scrolls down the shop that has just opened, until this node is in sight.</summary>
     static void ScrollTo(Visitor visitor, Func<Node?> find)
     {
         visitor.Wait(1);
@@ -485,7 +485,7 @@ public sealed class ShopVisitTests
         return visitor;
     }
 
-    /// A purchase that an earlier visit has left open comes with the next one, and the player is thanked only once.
+    /// <summary>A purchase that an earlier visit has left open comes with the next one, and the player is thanked only once.</summary>
     [Theory]
     [InlineData("cancel", "purchase_cancel.title", 0)]
     [InlineData("decline", "purchase_failure.title", 0)]

@@ -9,7 +9,7 @@ public sealed class VideoTests : IDisposable
 
     public void Dispose() => _rules.Dispose();
 
-    /// Delivers videos, or says why not.
+    /// <summary>Delivers videos, or says why not.</summary>
     sealed class Studio : IAdvertiser
     {
         public AdLoadError? Error { get; set; }

@@ -74,7 +74,7 @@ public sealed class AboutTests : IDisposable
         }
     }
 
-    /// If the constants name a web page, this page opens instead of the game's own text.
+    /// <summary>If the constants name a web page, this page opens instead of the game's own text.</summary>
     [Fact]
     public void The_rules_can_be_read()
     {

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class BrokenOffTests
 {
-    /// The player is at level 200, on the third level of a carnival wagon and in the second round of the arena.
+    /// <summary>The player is at level 200, on the third level of a carnival wagon and in the second round of the arena.</summary>
     [Theory]
     [InlineData(LevelCategory.Main, "Level 200 was cut short")]
     [InlineData(LevelCategory.GrandCarnival, "Level 3 was cut short")]

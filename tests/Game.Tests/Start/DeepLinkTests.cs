@@ -59,7 +59,7 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The counter usually shows these coins together with the prize, but the prize still waits at the fair.
+    /// <summary>The counter usually shows these coins together with the prize, but the prize still waits at the fair.</summary>
     [Fact]
     public void A_link_from_a_level_to_the_map_still_credits_all_coins_of_the_level()
     {
@@ -95,7 +95,7 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// No event of a season begins while the clock is wrong.
+    /// <summary>No event of a season begins while the clock is wrong.</summary>
     [Fact]
     public void A_link_to_an_event_that_has_not_begun_leads_nowhere()
     {

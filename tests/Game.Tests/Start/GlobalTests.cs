@@ -45,7 +45,7 @@ public sealed class GlobalTests : IDisposable
         Assert.Equal((first, 1), (installed, Global.Notes.sessionCount));
     }
 
-    /// When another player signs in, the game must not reuse notes such as the results last sent to rivals.
+    /// <summary>When another player signs in, the game must not reuse notes such as the results last sent to rivals.</summary>
     [Fact]
     public void Notes_about_contests_are_not_reused_for_another_player()
     {

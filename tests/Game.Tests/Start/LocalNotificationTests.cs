@@ -21,7 +21,7 @@ public sealed class LocalNotificationTests : IDisposable
         return record;
     }
 
-    /// The player has taken today's bonus, and leaves with these `lives` and this `energy`.
+    /// <summary>The player has taken today's bonus, and leaves with these `lives` and this `energy`.</summary>
     [Theory]
     [InlineData("05 14:00", 3, 58,
         "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
@@ -64,7 +64,7 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(isCalled, LocalNotificationManager.Plan(player).Exists(static each => each.TextID == "notification.energy"));
     }
 
-    /// The time is Tuesday the 5th at 14:00, and the game was installed on Monday.
+    /// <summary>The time is Tuesday the 5th at 14:00, and the game was installed on Monday.</summary>
     [Theory]
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.ContentsFixedTime_Thursday, new[] { 1080 }, new[] { 9 },
         "07 18:00 b, 14 18:00 a")]
@@ -82,7 +82,7 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(expected, string.Join(", ", LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd HH:mm} {each.TextID}")));
     }
 
-    /// The game was installed on Tuesday the 5th, and closed at half past seven in the evening.
+    /// <summary>The game was installed on Tuesday the 5th, and closed at half past seven in the evening.</summary>
     [Fact]
     public void Only_one_reminder_a_day_just_invites_the_player_back()
     {
@@ -104,7 +104,7 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(isCalled, LocalNotificationManager.Plan(new()).Count > 0);
     }
 
-    /// The time is Tuesday at 14:00, and a life takes half an hour.
+    /// <summary>The time is Tuesday at 14:00, and a life takes half an hour.</summary>
     [Theory]
     [InlineData(0, "", "14:30")]
     [InlineData(3, "", "")]                 // three hours of unlimited lives, which only run in levels
@@ -122,7 +122,7 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(expected, string.Join(", ", lives.Select(static each => $"{each.Time:HH:mm}")));
     }
 
-    /// The second day is a Thursday, when the races begin at the same minute.
+    /// <summary>The second day is a Thursday, when the races begin at the same minute.</summary>
     [Fact]
     public void Two_reminders_never_come_at_the_same_time()
     {
@@ -137,7 +137,7 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(["07 race", "08 third"], LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}"));
     }
 
-    /// The computer sleeps until `minutesLate` minutes after the time of the reminder.
+    /// <summary>The computer sleeps until `minutesLate` minutes after the time of the reminder.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(480, false)]
@@ -151,7 +151,7 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(isShown, answer);
     }
 
-    /// The arena closes on Monday at noon, and each of the next ones two days later.
+    /// <summary>The arena closes on Monday at noon, and each of the next ones two days later.</summary>
     [Theory]
     [InlineData(10, 0.0, 2.0, 4.0, 6.0)]
     [InlineData(2, 2.0, 4.0, 6.0)]     // it is too late for the first reminder

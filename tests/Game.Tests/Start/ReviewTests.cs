@@ -6,7 +6,7 @@ public sealed class ReviewTests
 {
     const string Page = "https://store.example/fernwickfair";
 
-    /// Players who say no aren't asked again by this version of the game, and nobody is asked twice on one day.
+    /// <summary>Players who say no aren't asked again by this version of the game, and nobody is asked twice on one day.</summary>
     [Fact]
     public void A_player_who_likes_the_game_is_asked_for_a_review_on_another_day()
     {

@@ -104,7 +104,8 @@ public sealed class QueryTests : IDisposable
         Assert.Equal((given, 10), (Tables.GetRewardData(1)!.surplusHeart, Tables.GetRewardData(1)!.timeBasedItemDurationInSeconds[1]));
     }
 
-    /// `held`: letters that already wait in the inbox. They keep their lives. The new letter brings `minutes`, `energy` or `coins` instead.
+    /// <summary>`held`: letters that already wait in the inbox. They keep their lives.
+    /// The new letter brings `minutes`, `energy` or `coins` instead.</summary>
     [Theory]
     [InlineData(false, 2, 0, 0, 7, 0, 0)]
     [InlineData(false, 2, 30, 0, 0, 10, 0)]

@@ -4,14 +4,14 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Checks the rows of all tables by the annotations of their columns. A fault names file, line and column.
+/// <summary>Checks the rows of all tables by the annotations of their columns. A fault names file, line and column.</summary>
 sealed class TableRules(DataManager tables, StringDataManager texts)
 {
     readonly Dictionary<(DataManager.Key, string), HashSet<object>> _columns = [];
 
     public List<string> Faults { get; } = [];
 
-    /// The file has one row on each line.
+    /// <summary>The file has one row on each line.</summary>
     public void Check(string file, AData[] rows)
     {
         var name = Path.GetRelativePath(Content.Folder, file);
@@ -74,7 +74,7 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
         }
     }
 
-    /// Returns false for a key that only keeps its number from being used again.
+    /// <summary>Returns false for a key that only keeps its number from being used again.</summary>
     static bool IsThere(DataManager.Key key) => DataManager.RowClassOf(key) is not null;
 
     static bool Applies(DependencyAttribute dependency, AData row) =>
@@ -92,7 +92,7 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
 
     static object? ValueOf(AData row, string field) => row.GetType().GetField(field)!.GetValue(row);
 
-    /// Returns the items of a list, or else the one value.
+    /// <summary>Returns the items of a list, or else the one value.</summary>
     static object[] ValuesOf(FieldInfo field, AData row) => field.GetValue(row) switch
     {
         null => [],

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Lessons outside the levels.
+/// <summary>Lessons outside the levels.</summary>
 public sealed class FairLessonTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("lesson").FullName;
@@ -16,12 +16,12 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
-    /// A thing of the first stage.
+    /// <summary>A thing of the first stage.</summary>
     const int Thing = 100005001;
 
     static bool IsOver(int lesson) => Visitor.Player.IsEndedTutorialID(lesson);
 
-    /// Does what the lessons show, while the window changes its shape again and again.
+    /// <summary>Does what the lessons show, while the window changes its shape again and again.</summary>
     static void FollowFinger(Visitor visitor, Func<bool> isDone)
     {
         Vector2[] shapes = [new(540, 960), new(540, 1200), new(1200, 675)];
@@ -75,8 +75,8 @@ public sealed class FairLessonTests : IDisposable
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
-    /// On a full board, a held spawner would stop at once. If the player taps on through the lesson until the board is full, the lesson comes another
-    /// time.
+    /// <summary>On a full board, a held spawner would stop at once. If the player taps on through the lesson until the board is full,
+    /// the lesson comes another time.</summary>
     [Theory, InlineData(9, false), InlineData(11, true)]
     public void The_lesson_about_holding_a_spawner_needs_a_free_board(int room, bool begins)
     {
@@ -129,7 +129,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The thing at which the finger points is still there.
+    /// <summary>The thing at which the finger points is still there.</summary>
     [Fact]
     public void The_lesson_about_holding_a_thing_ends_when_nothing_can_merge_with_it()
     {
@@ -158,7 +158,7 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    /// After the lesson, quick taps all count.
+    /// <summary>After the lesson, quick taps all count.</summary>
     [Fact]
     public void Repeated_drags_of_pairs_start_the_lesson_about_tapping()
     {
@@ -186,7 +186,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Saving a lesson takes a few frames.
+    /// <summary>Saving a lesson takes a few frames.</summary>
     [Theory, InlineData("hold press lift free"), InlineData("press hold lift free"), InlineData("hold press free lift")]
     public void A_tap_on_a_thing_while_a_lesson_is_saved_counts(string steps)
     {
@@ -205,7 +205,8 @@ public sealed class FairLessonTests : IDisposable
         Assert.Equal(before - 1, Visitor.Player.MergeData!.mergeBaseElementDataList.Count);
     }
 
-    /// Puts this many things of one kind on the board, and nothing else that could merge. Returns the free cells, beginning with those of the things.
+    /// <summary>Puts this many things of one kind on the board, and nothing else that could merge.
+    /// Returns the free cells, beginning with those of the things.</summary>
     static List<MergeBoardCell> Lay(Visitor visitor, int count)
     {
         List<MergeBoardCell> free = [];
@@ -223,7 +224,7 @@ public sealed class FairLessonTests : IDisposable
 
     static Vector2 On(MergeBoardCell cell) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition);
 
-    /// Returns a player on a later island who has had all lessons but this one.
+    /// <summary>Returns a player on a later island who has had all lessons but this one.</summary>
     Visitor ComeToIslandKnowingAllBut(int lesson)
     {
         var visitor = Come();
@@ -241,7 +242,7 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
-    /// Two drops on the board could merge, but the lesson is about the beehive, and so is the hint if the beehive was left there.
+    /// <summary>Two drops on the board could merge, but the lesson is about the beehive, and so is the hint if the beehive was left there.</summary>
     [Fact]
     public void A_hint_glows_after_each_rest_but_not_beside_a_lesson_of_the_island()
     {
@@ -283,7 +284,7 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    /// Returns a player at the fair to whom a finger shows the button of the island.
+    /// <summary>Returns a player at the fair to whom a finger shows the button of the island.</summary>
     Visitor ComeToTheCallOfTheIsland()
     {
         var visitor = Come();
@@ -306,7 +307,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The lesson is over after the first piece, whichever that is.
+    /// <summary>The lesson is over after the first piece, whichever that is.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void The_jigsaw_is_taught_with_its_first_piece(bool takesAnother)
     {
@@ -362,7 +363,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Other things lie in the corners of the lesson's light, and the dark begins right beside the light.
+    /// <summary>Other things lie in the corners of the lesson's light, and the dark begins right beside the light.</summary>
     [Theory]
     [InlineData(0.42f, false)]
     [InlineData(0.42f, true)]
@@ -509,7 +510,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => IsOver(1012));
     }
 
-    /// This lesson is only a remark on the popup before a level, which has a button to go on.
+    /// <summary>This lesson is only a remark on the popup before a level, which has a button to go on.</summary>
     [Fact]
     public void The_lesson_about_a_popup_is_over_if_the_player_goes_on_at_once()
     {
@@ -520,7 +521,8 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// After many lessons in one visit, the player gets the remaining ones of earlier levels at the next visit, and may know their content by then.
+    /// <summary>After many lessons in one visit, the player gets the remaining ones of earlier levels at the next visit,
+    /// and may know their content by then.</summary>
     [Fact]
     public void Lessons_about_things_that_the_player_has_long_done_are_skipped()
     {
@@ -611,7 +613,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Follows the finger, answers what has opened, or plays on.
+    /// <summary>Follows the finger, answers what has opened, or plays on.</summary>
     static void DoWhatIsShown(Visitor visitor)
     {
         var level = visitor.Level;
@@ -640,7 +642,7 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    /// Returns true if a finger appears. On the island it waits until nothing moves.
+    /// <summary>Returns true if a finger appears. On the island it waits until nothing moves.</summary>
     static bool ComesFinger(Visitor visitor)
     {
         visitor.Wait(4);

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class LessonChoiceTests
 {
-    /// Lesson 1 belongs to level 12, lesson 2 to that and all later ones, lesson 3 to any.
+    /// <summary>Lesson 1 belongs to level 12, lesson 2 to that and all later ones, lesson 3 to any.</summary>
     [Theory]
     [InlineData(11, "3")]
     [InlineData(12, "1 2 3 2")]

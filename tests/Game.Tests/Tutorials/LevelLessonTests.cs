@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Lessons in levels, for a new player who does what is shown, or something else.
+/// <summary>Lessons in levels, for a new player who does what is shown, or something else.</summary>
 public sealed class LevelLessonTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("lesson").FullName;
@@ -61,7 +61,7 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// If the light moved a piece, a tap on the edge of the piece would go to the cell beside it.
+    /// <summary>If the light moved a piece, a tap on the edge of the piece would go to the cell beside it.</summary>
     [Fact]
     public void Pieces_in_the_light_of_a_lesson_stay_in_their_cells()
     {
@@ -70,7 +70,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(At(visitor, new(2, 5)), visitor.Level.CameraManager.Camera_OverUI.ToScreen(place));
     }
 
-    /// Impatient players tap "Play" twice.
+    /// <summary>Impatient players tap "Play" twice.</summary>
     [Theory, InlineData(2), InlineData(8)]
     public void A_tap_while_the_board_comes_down_makes_no_move(int level)
     {
@@ -87,7 +87,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// Saving takes a few frames.
+    /// <summary>Saving takes a few frames.</summary>
     [Fact]
     public void A_tap_while_a_lesson_is_saved_is_made_right_afterwards()
     {
@@ -106,7 +106,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// The player couldn't read the booster's text in the dark.
+    /// <summary>The player couldn't read the booster's text in the dark.</summary>
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -118,7 +118,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// The bubble covers nothing even after the window has changed its shape.
+    /// <summary>The bubble covers nothing even after the window has changed its shape.</summary>
     [Theory, InlineData(3), InlineData(5), InlineData(17), InlineData(21), InlineData(24), InlineData(112)]
     public void The_bubble_covers_nothing_that_can_be_tapped(int level)
     {
@@ -134,7 +134,7 @@ public sealed class LevelLessonTests : IDisposable
         }
     }
 
-    /// Bubbles with a button are for sentences that the player has to read before the next move.
+    /// <summary>Bubbles with a button are for sentences that the player has to read before the next move.</summary>
     [Fact]
     public void The_touch_that_closes_a_bubble_with_a_button_makes_no_move()
     {
@@ -152,7 +152,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// A second tap buys nothing either. Only the third one buys the moves.
+    /// <summary>A second tap buys nothing either. Only the third one buys the moves.</summary>
     [Fact]
     public void A_touch_that_closes_the_words_of_the_host_buys_nothing()
     {
@@ -207,7 +207,8 @@ public sealed class LevelLessonTests : IDisposable
         Assert.False(IsOver(1004));
     }
 
-    /// On a busy machine the wheel is there before the lesson is saved. The red wheel stands for one that the player has taken along.
+    /// <summary>On a busy machine the wheel is there before the lesson is saved.
+    /// The red wheel stands for one that the player has taken along.</summary>
     [Fact]
     public void A_candy_wheel_made_in_a_lesson_is_explained_after_the_lesson()
     {
@@ -244,7 +245,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The end of the level sets off such a power-up by itself.
+    /// <summary>The end of the level sets off such a power-up by itself.</summary>
     [Fact]
     public void A_power_up_made_by_the_winning_move_is_not_explained()
     {
@@ -277,7 +278,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first power-up is explained before the pair, with enough time to read.
+    /// <summary>The first power-up is explained before the pair, with enough time to read.</summary>
     [Fact]
     public void Two_power_ups_side_by_side_are_explained_once_if_their_lesson_was_missed()
     {
@@ -314,7 +315,7 @@ public sealed class LevelLessonTests : IDisposable
         }
     }
 
-    /// Nearly the whole board is cleared, twice. The sentences take turns.
+    /// <summary>Nearly the whole board is cleared, twice. The sentences take turns.</summary>
     [Fact]
     public void A_very_large_bang_is_praised_once_a_level()
     {
@@ -341,7 +342,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The lesson first lights seven dew drops, then two power-ups. The finger points at only one of them each time.
+    /// <summary>The lesson first lights seven dew drops, then two power-ups. The finger points at only one of them each time.</summary>
     [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
     public void Everything_that_is_lit_in_level_4_can_be_tapped(int x, int y)
     {
@@ -358,7 +359,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// Checks that nothing is dark, held back or locked any more.
+    /// <summary>Checks that nothing is dark, held back or locked any more.</summary>
     static void AssertFree(Visitor visitor)
     {
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
@@ -374,7 +375,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// A hand from below would cover the sweets machine that the text is about.
+    /// <summary>A hand from below would cover the sweets machine that the text is about.</summary>
     [Theory, InlineData("0 1", 1), InlineData("1 2", -1)]
     public void The_hand_comes_from_above_where_the_blocker_lies_below(string coord, int side)
     {
@@ -390,7 +391,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.Y);
     }
 
-    /// The group is two pieces side by side, and the hand lies on their outer side.
+    /// <summary>The group is two pieces side by side, and the hand lies on their outer side.</summary>
     [Theory, InlineData("3 3", -1), InlineData("4 3", 1)]
     public void The_hand_does_not_cover_the_group_that_it_points_at(string coord, int side)
     {
@@ -407,7 +408,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.X);
     }
 
-    /// Without a group beside the new blocker, the finger would have nothing to point at, and only the blocker would be lit.
+    /// <summary>Without a group beside the new blocker, the finger would have nothing to point at, and only the blocker would be lit.</summary>
     [Theory, InlineData(3), InlineData(9), InlineData(12), InlineData(17), InlineData(21), InlineData(24), InlineData(27), InlineData(32),
         InlineData(36), InlineData(47), InlineData(51), InlineData(55), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Tests steps that no lesson uses today, so that they work once a lesson does.
+/// <summary>Tests steps that no lesson uses today, so that they work once a lesson does.</summary>
 public sealed class StepTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("steps").FullName;
@@ -16,7 +16,7 @@ public sealed class StepTests : IDisposable
         Patience.Delete(_folder);
     }
 
-    /// Begins a lesson with these steps, which waits at its end.
+    /// <summary>Begins a lesson with these steps, which waits at its end.</summary>
     void Begin(string steps)
     {
         File.WriteAllText(Path.Combine(_folder, "lesson.xml"), $"<Node><BehaviorTree>{steps}<WaitCall callID='Done' /></BehaviorTree></Node>");

@@ -5,7 +5,7 @@ namespace Game.Tests;
 
 public partial class TreeTests
 {
-    /// A step that logs its callbacks, and can wait or fail.
+    /// <summary>A step that logs its callbacks, and can wait or fail.</summary>
     public sealed class Step : ATreeTask
     {
         internal static List<string> Story => World.Current.GetOrMake<List<string>>();
@@ -89,7 +89,7 @@ public partial class TreeTests
         return tree;
     }
 
-    /// A button between two others in a row is lifted above the dark, and comes back as it was.
+    /// <summary>A button between two others in a row is lifted above the dark, and comes back as it was.</summary>
     [Fact]
     public void A_node_lifted_above_the_dark_returns_to_its_place()
     {
@@ -124,7 +124,7 @@ public partial class TreeTests
         }
     }
 
-    /// The light lies around points, with room on each side, or has a place and a size of its own.
+    /// <summary>The light lies around points, with room on each side, or has a place and a size of its own.</summary>
     [Theory]
     [InlineData("option='Positions' posList='-100 0, 100 50' padding='0'", 200, 50, 0, 25)]
     [InlineData("option='Positions' posList='-100 0, 100 50' padding='10 0 0 0'", 210, 50, -5, 25)]
@@ -186,7 +186,7 @@ public partial class TreeTests
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
     }
 
-    /// The bubble also stays inside while it opens, when it is larger than at the end for a moment.
+    /// <summary>The bubble also stays inside while it opens, when it is larger than at the end for a moment.</summary>
     [Theory, InlineData("Default"), InlineData("Upper")]
     public void No_bubble_leaves_the_screen_in_any_language(string kind)
     {
@@ -218,7 +218,7 @@ public partial class TreeTests
         }
     }
 
-    /// Blockers that take more hits than the first of their kind have a text of their own.
+    /// <summary>Blockers that take more hits than the first of their kind have a text of their own.</summary>
     [Fact]
     public void Every_blocker_is_explained_in_its_first_level()
     {

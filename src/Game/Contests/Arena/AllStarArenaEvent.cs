@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Keeps the arena up to date when a level ends, time passes or the clock changes. `allStarArenaPlayData` is the player's run of levels,
-/// `allStarData` the contest with the rivals.
+/// <summary>Keeps the arena up to date when a level ends, time passes or the clock changes. `allStarArenaPlayData` is the player's run of levels,
+/// `allStarData` the contest with the rivals.</summary>
 public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => AllStarArenaLogs.DescribeAllStarArena(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.AllStarArena;
 
-    /// True while the player has rounds left, or if the next arena has begun by this time.
+    /// <summary>True while the player has rounds left, or if the next arena has begun by this time.</summary>
     public bool HasOffer(PlayerView player, DateTime time) => player.AllStarArenaPlayData?.IsFinished() is false || time > FindEnd(player);
 
     public DateTime? FindEnd(PlayerView player) => player.AllStarArenaPlayData is not null
@@ -49,7 +49,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
         if (Global.Notes is { } known && known.allStarArenaNoted != start) moment.Note(notes => notes.BeginAllStarArena(start));
     }
 
-    /// Replaces rewards of the run that an update has removed from the tables.
+    /// <summary>Replaces rewards of the run that an update has removed from the tables.</summary>
     static void KeepRewards(AllStarArenaPlayData run)
     {
         if (DataManager.I.GetRewardData(run.joinRewardID) is null) AllStarArenaRules.RefreshAllStarArenaJoinReward(run);
@@ -59,7 +59,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     // ---- the clock
 
-    /// Called when the clock was set back. Sets a saved time to `now` if it would lie in the future.
+    /// <summary>Called when the clock was set back. Sets a saved time to `now` if it would lie in the future.</summary>
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var contest = record.contests.allStarData;

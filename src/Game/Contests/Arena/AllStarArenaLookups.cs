@@ -11,7 +11,7 @@ public static class AllStarArenaLookups
             .Where(row => row.groupID == groupID).OrderBy(static row => row.rank),
     ];
 
-    /// Returns the next higher ID of a group, or the lowest one after the last.
+    /// <summary>Returns the next higher ID of a group, or the lowest one after the last.</summary>
     public static int GetNextAllStarArenaRewardGroupID(this DataManager dataManager, int groupID)
     {
         var groups = dataManager.GetDatas<AllStarArenaRewardData>().Select(static row => row.groupID).ToArray();

@@ -2,21 +2,21 @@ namespace Fernwick;
 
 public sealed class AllStarArenaMatching : AMatching
 {
-    /// Levels that a player wins per arena round: a guess, used until the player's first arena is over.
+    /// <summary>Levels that a player wins per arena round: a guess, used until the player's first arena is over.</summary>
     const double LevelsForRound = 5;
 
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> Participants => Contests.allStarData.GetCompetitorList() ?? [];
 
-    /// In the first minutes of an arena there may be no rivals, since nobody has won a trophy yet.
+    /// <summary>In the first minutes of an arena there may be no rivals, since nobody has won a trophy yet.</summary>
     protected override bool CanBeginAlone => true;
 
     protected override bool IsOver => Contests.IsEndedAllStarArena();
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.allStarArenaLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterAllStarArenaEndedFetch;
 
-    /// Asks for twice as many players as needed, since `Choose` leaves some out.
+    /// <summary>Asks for twice as many players as needed, since `Choose` leaves some out.</summary>
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
         var count = 2 * MostPlayers;
@@ -26,7 +26,7 @@ public sealed class AllStarArenaMatching : AMatching
         };
     }
 
-    /// Returns the rounds that the player usually wins: those of the last arena, or else a guess from the levels won a day.
+    /// <summary>Returns the rounds that the player usually wins: those of the last arena, or else a guess from the levels won a day.</summary>
     static int FindRounds() => Contests.allStarData.lastRounds is > 0 and var last ? last
         : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks)
             * AllStarArenaRules.Length.TotalDays / LevelsForRound);
@@ -58,7 +58,7 @@ public sealed class AllStarArenaMatching : AMatching
         return Math.Min(MostPlayers, World.Current.Random.Range(least, most)) - 1;
     }
 
-    /// Leaves out the strongest rivals. Returns some of the weakest first, and then the others in a random order.
+    /// <summary>Leaves out the strongest rivals. Returns some of the weakest first, and then the others in a random order.</summary>
     static List<PlayerDocument> AdjustListAtFirstTime(List<PlayerDocument> rivals)
     {
         var ranked = rivals.FindAll(static rival => rival.currentTrophy <= Constants.allStarArenaFirstTrophyLimit);
@@ -67,11 +67,11 @@ public sealed class AllStarArenaMatching : AMatching
         return [.. ranked.Take(weakest), .. ranked.Skip(weakest).OrderBy(static _ => World.Current.Random.Range(0, int.MaxValue))];
     }
 
-    /// Last moment of this arena; at `arenaEndTicks` the next one has begun.
+    /// <summary>Last moment of this arena; at `arenaEndTicks` the next one has begun.</summary>
     protected override DateTime End => At(Contests.allStarData.arenaEndTicks - 1);
 
-    /// Returns when the rival won the latest trophies: of two rivals with equally many, the earlier one is ahead. For a real player, that is the time
-    /// of the document.
+    /// <summary>Returns when the rival won the latest trophies: of two rivals with equally many, the earlier one is ahead.
+    /// For a real player, that is the time of the document.</summary>
     static long TimeOfTrophies(PlayerDocument other) =>
         Crowd.FindArenaResult(other.GetID(), new(other.allStarArenaLastCycleStartTicks), ContestManager.SyncedUtcNow)?.Latest.Ticks
         ?? other.lastUpdateTicks;

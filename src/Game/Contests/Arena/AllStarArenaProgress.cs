@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// The player's trophies and place in the arena. Only arena rounds change them.
+/// <summary>The player's trophies and place in the arena. Only arena rounds change them.</summary>
 public sealed class AllStarArenaProgress : ALevelProgress
 {
-    /// `HoursOfLastDay`: hours before the end of the arena in which the host mentions rounds that are left; more than a day, for players who come at
-    /// the same hour each day. `MinutesOfRound`: time that a round needs. With less time left, the host doesn't mention any.
+    /// <summary>`HoursOfLastDay`: hours before the end of the arena in which the host mentions rounds that are left; more than a day, for players who
+    /// come at the same hour each day. `MinutesOfRound`: time that a round needs. With less time left, the host doesn't mention any.</summary>
     const double HoursOfLastDay = 25, MinutesOfRound = 4;
 
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.AllStarArena;
@@ -47,7 +47,7 @@ public sealed class AllStarArenaProgress : ALevelProgress
 
     public override long GetEndTicks(PlayerView player) => AllStarArenaStandings.GetAllStarArenaEndGameTicks(player);
 
-    /// True if the rivals' trophies were fetched within the last hour.
+    /// <summary>True if the rivals' trophies were fetched within the last hour.</summary>
     internal static bool IsKnown(PlayerView player) => AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running
         && Global.Notes!.allStarArenaLastServerSyncTicks >= GameTimeManager.UtcNow.AddHours(-1).Ticks;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Enters the player into an arena, or resets the last one.
+/// <summary>Enters the player into an arena, or resets the last one.</summary>
 public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaProgressSequence;
@@ -13,7 +13,7 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// False for a reset: the player's other computers reset the arena themselves when the player comes into the fair.
+    /// <summary>False for a reset: the player's other computers reset the arena themselves when the player comes into the fair.</summary>
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).nextSeq == AllStarArenaSequence.IsPlaying;
 
@@ -79,7 +79,7 @@ public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtoc
     protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
 }
 
-/// Pays the coins and trophies of the round that the player has just won.
+/// <summary>Pays the coins and trophies of the round that the player has just won.</summary>
 public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetAllStarArenaLevelReward;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Trophies for a round that is won at the try with the number `tryCount`.
+/// <summary>Trophies for a round that is won at the try with the number `tryCount`.</summary>
 public sealed class AllStarArenaTryCountData : AData
 {
     public int tryCount;
@@ -17,7 +17,7 @@ public sealed class AllStarArenaRewardData : ASingleIDData_Int
     public bool isTopTier;
 }
 
-/// Levels to win before the arena opens, for players from `fromLevel` on.
+/// <summary>Levels to win before the arena opens, for players from `fromLevel` on.</summary>
 public sealed class AllStarArenaRequiredData : ASingleIDData_Int
 {
     public int fromLevel;

@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Rules of the arena. As soon as one arena ends, the next one begins. Each arena has a few rounds for the player, and prizes by place.
+/// <summary>Rules of the arena. As soon as one arena ends, the next one begins.
+/// Each arena has a few rounds for the player, and prizes by place.</summary>
 public static class AllStarArenaRules
 {
     public static TimeSpan Length => TimeSpan.FromHours(GameBuild.IsReleaseModeMultiPlay()
         ? ConstDataManager.I.Data.allStarArenaLengthInHours : ConstDataManager.I.Data.allStarArenaDevLengthInHours);
 
-    /// Finds the arena at this time. Returns false before the first one.
+    /// <summary>Finds the arena at this time. Returns false before the first one.</summary>
     public static bool GetAllStarArenaContentsCycleTime(DateTime targetTimeInUTC, out DateTime startTime, out DateTime endTime)
     {
         (startTime, endTime) = (default, default);
@@ -17,7 +18,7 @@ public static class AllStarArenaRules
         return true;
     }
 
-    /// Returns the number of the arena at this time, from 1; 0 before the first one.
+    /// <summary>Returns the number of the arena at this time, from 1; 0 before the first one.</summary>
     public static int GetCycleIDInAllStarArena(DateTime time) =>
         GetAllStarArenaContentsCycleTime(time, out var start, out var end) ? 1 + (int)((start - Crowd.FirstArena) / (end - start)) : 0;
 
@@ -26,7 +27,8 @@ public static class AllStarArenaRules
 
     // ---- runs
 
-    /// Begins a new run if the old one is over, or draws new levels if the old run has none. Returns true if something has changed.
+    /// <summary>Begins a new run if the old one is over, or draws new levels if the old run has none.
+    /// Returns true if something has changed.</summary>
     public static bool CheckRefreshAllStarArena(PlayerRecord record)
     {
         if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { Time.IsKnown: true }) return false;
@@ -36,15 +38,16 @@ public static class AllStarArenaRules
         return CheckRefreshAllStarArenaLevels(record);
     }
 
-    /// Moves the run to the present arena, if an update has made arenas shorter. Not called for players who have already entered: they play their
-    /// arena to its old end.
+    /// <summary>Moves the run to the present arena, if an update has made arenas shorter.
+    /// Not called for players who have already entered: they play their arena to its old end.</summary>
     static void KeepToCalendar(AllStarArenaPlayData run)
     {
         if (GetAllStarArenaContentsCycleTime(ContestManager.SyncedUtcNow, out var start, out var end) && run.endTicks > end.Ticks)
             (run.startTicks, run.endTicks) = (start.Ticks, end.Ticks);
     }
 
-    /// Begins a run in the present arena. Returns false while the player still takes part in the last one, or without a connection.
+    /// <summary>Begins a run in the present arena. Returns false while the player still takes part in the last one,
+    /// or without a connection.</summary>
     public static bool RefreshAllStarArena(PlayerRecord record)
     {
         if (!record.CanEnterNewAllStarArena(out var start, out var end))
@@ -71,7 +74,7 @@ public static class AllStarArenaRules
         return true;
     }
 
-    /// Draws new levels if the run has rounds left, but no level for the current one. Returns true if levels were drawn.
+    /// <summary>Draws new levels if the run has rounds left, but no level for the current one. Returns true if levels were drawn.</summary>
     public static bool CheckRefreshAllStarArenaLevels(PlayerRecord record)
     {
         if (record.allStarArenaPlayData is not { } run || run.IsFinished() || run.GetCurrLevelData() is not null) return false;
@@ -79,7 +82,7 @@ public static class AllStarArenaRules
         return true;
     }
 
-    /// Draws a level for each round that is left.
+    /// <summary>Draws a level for each round that is left.</summary>
     public static void RefreshAllStarArenaLevels(PlayerRecord record, AllStarArenaPlayData run)
     {
         var lastLevels = run.GetReleaseLevelList();
@@ -97,7 +100,8 @@ public static class AllStarArenaRules
 
     // ---- requirements and rewards
 
-    /// Skills used to be lent in the arena, and are now won at the carnival. Players who have played in an arena before keep those skills.
+    /// <summary>Skills used to be lent in the arena, and are now won at the carnival.
+    /// Players who have played in an arena before keep those skills.</summary>
     internal static void KeepLentSkills(PlayerRecord record)
     {
         var skills = record.userSkillData ??= new();
@@ -107,7 +111,8 @@ public static class AllStarArenaRules
         foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(LevelCategory.AllStarArena)) record.UnlockSkill(place.skillID);
     }
 
-    /// Returns how many levels the player must win before entering. `mainCategoryLevelAtRefresh`: the player's level when the arena began.
+    /// <summary>Returns how many levels the player must win before entering.
+    /// `mainCategoryLevelAtRefresh`: the player's level when the arena began.</summary>
     public static int GetAllStarArenaRequiredClearCount(int mainCategoryLevelAtRefresh)
     {
         var rows = DataManager.I.GetDatas<AllStarArenaRequiredData>();
@@ -117,11 +122,11 @@ public static class AllStarArenaRules
         return rows.MinBy(row => row.fromLevel)?.requiredClearCount ?? 0;
     }
 
-    /// Chooses the reward for joining. The rewards in the list take turns.
+    /// <summary>Chooses the reward for joining. The rewards in the list take turns.</summary>
     public static void RefreshAllStarArenaJoinReward(AllStarArenaPlayData arena) =>
         arena.joinRewardID = ConstDataManager.I.Data.allStarArenaEnterReward[arena.UID % ConstDataManager.I.Data.allStarArenaEnterReward.Length];
 
-    /// Returns the reward for a place. A row counts for its `rank`, and for all better places without a row of their own.
+    /// <summary>Returns the reward for a place. A row counts for its `rank`, and for all better places without a row of their own.</summary>
     public static AllStarArenaRewardData? GetAllStarArenaRewardData(int rewardGroupID, int rank)
     {
         var rows = DataManager.I.GetAllStarArenaRewardDataList(rewardGroupID);
@@ -129,10 +134,10 @@ public static class AllStarArenaRules
         return rows.Find(row => row.rank >= rank);
     }
 
-    /// Trophies of a player who wins all rounds at the first try.
+    /// <summary>Trophies of a player who wins all rounds at the first try.</summary>
     public static int MostTrophies => GetAllStarArenaTrophyCount(1) * ConstDataManager.I.Data.allStarArenaRoundMax;
 
-    /// Returns the trophies for a victory at this try, or -1 if the table has none.
+    /// <summary>Returns the trophies for a victory at this try, or -1 if the table has none.</summary>
     public static int GetAllStarArenaTrophyCount(int tryCount) =>
         DataManager.I.GetDatas<AllStarArenaTryCountData>()
         .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Stages of the arena for the player. `Locked`: more levels must be won first. `Lapsed`: there is no prize to collect.
+/// <summary>Stages of the arena for the player. `Locked`: more levels must be won first. `Lapsed`: there is no prize to collect.</summary>
 public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
 
-/// State of the arena for the player, and the standings.
+/// <summary>State of the arena for the player, and the standings.</summary>
 public static class AllStarArenaStandings
 {
-    /// Returns the state of the arena for the player. Without the cloud, uses the clock of this computer.
+    /// <summary>Returns the state of the arena for the player. Without the cloud, uses the clock of this computer.</summary>
     public static AllStarArenaStage GetAllStarArenaStage(PlayerView player)
     {
         var (contests, arena) = (player.Contests, player.Contests.allStarData);
@@ -27,11 +27,11 @@ public static class AllStarArenaStandings
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 
-    /// True if the player has a round left, and time for it.
+    /// <summary>True if the player has a round left, and time for it.</summary>
     public static bool HasNextRound(PlayerView player) =>
         GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayData?.IsFinished() is false;
 
-    /// The end of the arena by the clock of this computer, for countdowns.
+    /// <summary>The end of the arena by the clock of this computer, for countdowns.</summary>
     public static long GetAllStarArenaEndGameTicks(PlayerView player)
     {
         var contests = player.Contests;
@@ -39,7 +39,7 @@ public static class AllStarArenaStandings
             : AllStarArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayData));
     }
 
-    /// Returns the player and the rivals in the order of their places.
+    /// <summary>Returns the player and the rivals in the order of their places.</summary>
     public static List<RankingRow> GetAllStarArenaStandings(PlayerView player)
     {
         var me = player.CreateMyArenaData();
@@ -54,8 +54,8 @@ public static class AllStarArenaStandings
             }), rewards);
     }
 
-    /// Returns the text that names the best rival, before the last round. Null in other rounds, and if the last round can't change which of the two
-    /// is ahead.
+    /// <summary>Returns the text that names the best rival, before the last round.
+    /// Null in other rounds, and if the last round can't change which of the two is ahead.</summary>
     public static string? DescribeFinal(PlayerView player)
     {
         if (player.AllStarArenaPlayData is not { } run || run.IsFinished() || run.currRound != ConstDataManager.I.Data.allStarArenaRoundMax)
@@ -66,7 +66,7 @@ public static class AllStarArenaStandings
             : StringDataManager.I.GetString("all_star_arena.final", rival.NickName);
     }
 
-    /// Returns the text for a player who has won all rounds. It names the next rival who can still pass, if there is one.
+    /// <summary>Returns the text for a player who has won all rounds. It names the next rival who can still pass, if there is one.</summary>
     public static string DescribeWait(PlayerView player, List<RankingRow> standings)
     {
         var (me, round) = (standings.Find(static row => row.IsMe)!, AllStarArenaRules.GetAllStarArenaTrophyCount(1));
@@ -82,7 +82,7 @@ public static class AllStarArenaStandings
             is not { } result || result.Rounds < ConstDataManager.I.Data.allStarArenaRoundMax;
     }
 
-    /// True if the player has won enough levels since the arena began, or has won all levels.
+    /// <summary>True if the player has won enough levels since the arena began, or has won all levels.</summary>
     public static bool IsAllStarArenaEnabled(PlayerView? player)
     {
         if (player is null || !player.IsOpenContents(ContentsOpenType.AllStarArena)) return false;

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Shows the arena in the fair: invites to it, leads in and out, and shows the result at its end.
+/// <summary>Shows the arena in the fair: invites to it, leads in and out, and shows the result at its end.</summary>
 public sealed class AllStarArenaStep : AContestStep
 {
     UIAllStarArenaFair _face = null!;
 
-    /// Changes the fair to the arena (true), or back (false).
+    /// <summary>Changes the fair to the arena (true), or back (false).</summary>
     Action<bool> _change = null!;
 
     static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Player);
     static AllStarArenaMatching Matching => Global.ContestManager.AllStarArena;
 
-    /// True if the player has just played the last round.
+    /// <summary>True if the player has just played the last round.</summary>
     bool _hasEndedLastRound;
 
     public bool IsRunning => Stage == AllStarArenaStage.Running;
@@ -19,11 +19,12 @@ public sealed class AllStarArenaStep : AContestStep
 
     bool IsInside => _face.Node.IsActive;
 
-    /// True if the lobby opens inside the arena: after a round, and at the start of the game if the player was last in the arena today.
+    /// <summary>True if the lobby opens inside the arena: after a round,
+    /// and at the start of the game if the player was last in the arena today.</summary>
     public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.AllStarArena } notes
         && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Calendar.Today);
 
-    /// Notes whether the player is in the arena, for the next start of the game.
+    /// <summary>Notes whether the player is in the arena, for the next start of the game.</summary>
     public static void NotePlace(bool isInside)
     {
         var day = isInside ? Calendar.Today : 0;
@@ -65,7 +66,7 @@ public sealed class AllStarArenaStep : AContestStep
         }
     }
 
-    /// Leads into the arena, or shows the standings to players who are in it.
+    /// <summary>Leads into the arena, or shows the standings to players who are in it.</summary>
     protected override IEnumerator<Wait> ProcessOpen()
     {
         switch (Stage)
@@ -90,7 +91,8 @@ public sealed class AllStarArenaStep : AContestStep
         }
     }
 
-    /// Collects the trophies of the round that was just won. They fly to their counter, unless the player goes on to the next round.
+    /// <summary>Collects the trophies of the round that was just won.
+    /// They fly to their counter, unless the player goes on to the next round.</summary>
     IEnumerator<Wait> ProcessLevelReward()
     {
         var (shown, added) = (Contests.allStarData.currentTrophy, 0);
@@ -110,7 +112,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
     }
 
-    /// Fetches the standings, and shows them if the player has climbed or `isLastRound`.
+    /// <summary>Fetches the standings, and shows them if the player has climbed or `isLastRound`.</summary>
     IEnumerator<Wait> ProcessRunning(bool isLastRound = false)
     {
         _hasEndedLastRound = false;
@@ -127,7 +129,7 @@ public sealed class AllStarArenaStep : AContestStep
         LeaveWhenOver();
     }
 
-    /// Called after the standings were shown: the arena may have ended meanwhile.
+    /// <summary>Called after the standings were shown: the arena may have ended meanwhile.</summary>
     void LeaveWhenOver()
     {
         if (IsInside && Stage != AllStarArenaStage.Running) _change(false);
@@ -141,25 +143,25 @@ public sealed class AllStarArenaStep : AContestStep
 
     IEnumerator<Wait> ProcessCurtain(bool isIn) => Show(PopupID.AllStarArenaIntro, new UIAllStarArenaIntro.Param(() => _change(isIn)));
 
-    /// Leads back to the fair.
+    /// <summary>Leads back to the fair.</summary>
     public void Leave() => Open(ProcessCurtain(false));
 
-    /// Called inside the arena once it is over. Shows the result, or leads back to the fair if there is none.
+    /// <summary>Called inside the arena once it is over. Shows the result, or leads back to the fair if there is none.</summary>
     public void End()
     {
         if (HasResult) OnBtn();
         else Leave();
     }
 
-    /// Begins the next round. If the arena is over, shows the result.
+    /// <summary>Begins the next round. If the arena is over, shows the result.</summary>
     public void Play()
     {
         if (Stage == AllStarArenaStage.Running) BeginRound();
         else OnBtn();
     }
 
-    /// Opens the popup before the next round, or begins the round at once if the player has already begun one today without choosing anything in this
-    /// popup. The popup always opens before the first round, and before a round after a lost try.
+    /// <summary>Opens the popup before the next round, or begins the round at once if the player has already begun one today without choosing
+    /// anything in this popup. The popup always opens before the first round, and before a round after a lost try.</summary>
     public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
         && Player.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 
@@ -169,7 +171,7 @@ public sealed class AllStarArenaStep : AContestStep
         else Leave();
     }
 
-    /// Says that the arena has ended, and resets it for the next one.
+    /// <summary>Says that the arena has ended, and resets it for the next one.</summary>
     public static Wait ShowParticipationEnded()
     {
         UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
@@ -177,17 +179,17 @@ public sealed class AllStarArenaStep : AContestStep
         return Reset();
     }
 
-    /// Resets the arena, so that the player can enter the next one.
+    /// <summary>Resets the arena, so that the player can enter the next one.</summary>
     public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
-    /// True if this arena has not invited the player yet.
+    /// <summary>True if this arena has not invited the player yet.</summary>
     public static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
 
-    /// The last arena that has invited the player. A locked arena, an open one, and one after the last main level have a note each, so that
-    /// each of them invites the player once.
+    /// <summary>The last arena that has invited the player. A locked arena, an open one, and one after the last main level have a note each, so that
+    /// each of them invites the player once.</summary>
     static ref uint SeenUID(PlayerNotes notes)
     {
         if (Stage != AllStarArenaStage.Open) return ref notes.lastShowAllStarArenaStartLockedPopupUID;
@@ -195,7 +197,7 @@ public sealed class AllStarArenaStep : AContestStep
         return ref notes.lastShowAllStarArenaStartPopupUID;
     }
 
-    /// True if the player has climbed several places since the standings were last shown, or has not seen them in this arena.
+    /// <summary>True if the player has climbed several places since the standings were last shown, or has not seen them in this arena.</summary>
     static bool HasClimbed() => Contests.HasAllStarArenaCompetitors() && Global.Notes!.allStarArenaLastPopupShownRanking is var seen
         && (seen < 1 || seen - Player.CalculateAllStarArenaRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The player's arena, in which the competitor with most trophies wins.
+    /// <summary>The player's arena, in which the competitor with most trophies wins.</summary>
     public sealed class AllStarArenaData
     {
         [Field(1)] public long arenaStartTicks;
@@ -21,18 +21,18 @@ public sealed partial class PlayerRecord
         [Field(15)] public int arenaMaxTrophyInCycle;
         [Field(16)] public int arenaMaxWinStreakCount;
 
-        /// Rounds won in the last arena whose prize was collected.
+        /// <summary>Rounds won in the last arena whose prize was collected.</summary>
         [Field(17)] public int lastRounds;
 
-        /// Strength of the champion: see `RivalStrength`.
+        /// <summary>Strength of the champion: see `RivalStrength`.</summary>
         [Field(18)] public int championStrength;
 
-        /// Trophies that the player has won before the last round.
+        /// <summary>Trophies that the player has won before the last round.</summary>
         [Field(19)] public int trophiesBeforeFinal;
 
         static ConstData Constants => ConstDataManager.I.Data;
 
-        /// Returns the rivals. Removes duplicates as long as enough rivals remain, and the last ones if there are too many.
+        /// <summary>Returns the rivals. Removes duplicates as long as enough rivals remain, and the last ones if there are too many.</summary>
         public List<Competitor>? GetCompetitorList() => Competitors.Tidy(competitorList,
             Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationMax, ContestManager.SortAllStarArena);
 
@@ -60,7 +60,7 @@ public sealed partial class PlayerRecord
         public bool IsReadyToStartAllStarArena() => !HasNickName() || allStarData.sequence == AllStarArenaSequence.None;
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 
-        /// `arenaEndTicks` itself belongs to the next arena.
+        /// <summary>`arenaEndTicks` itself belongs to the next arena.</summary>
         public bool IsRunningTimeAllStarArena(DateTime time) =>
             allStarData.arenaStartTicks <= time.Ticks && time.Ticks < allStarData.arenaEndTicks;
 
@@ -69,7 +69,7 @@ public sealed partial class PlayerRecord
 
     // ---- the arena, for protocols
 
-    /// True after the end of the arena, and if there is none.
+    /// <summary>True after the end of the arena, and if there is none.</summary>
     public bool IsAllStarArenaTimeFinished()
     {
         if (allStarArenaPlayData is null) return true;
@@ -86,7 +86,8 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    /// Start of the arena that these notes are about. The notes begin anew if the player has entered another arena, perhaps on another computer.
+    /// <summary>Start of the arena that these notes are about. The notes begin anew if the player has entered another arena,
+    /// perhaps on another computer.</summary>
     public long allStarArenaNoted;
     public long allStarArenaLastServerSyncTicks;
     public int allStarArenaLastPopupShownRanking = -1;
@@ -94,13 +95,14 @@ public sealed partial class PlayerNotes
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartPopupForLastMainLevelUID, lastShowAllStarArenaStartLockedPopupUID;
     public bool afterAllStarArenaEndedFetch;
 
-    /// True once the player has seen the standings after the last round.
+    /// <summary>True once the player has seen the standings after the last round.</summary>
     public bool hasSeenArenaFinish;
 
-    /// Day on which the player last began a round without choosing anything in the popup before it. For the rest of that day, this popup is skipped.
+    /// <summary>Day on which the player last began a round without choosing anything in the popup before it.
+    /// For the rest of that day, this popup is skipped.</summary>
     public int arenaCardPassedDay;
 
-    /// Day on which the player went into the arena; 0 once the player has left.
+    /// <summary>Day on which the player went into the arena; 0 once the player has left.</summary>
     public int insideArenaDay;
 
     internal void BeginAllStarArena(long start) => (allStarArenaNoted, allStarArenaOnceAnimation, afterAllStarArenaEndedFetch,

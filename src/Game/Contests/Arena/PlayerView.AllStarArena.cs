@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Levels that the player must win before the arena opens, and the player's place in it.
+/// <summary>Levels that the player must win before the arena opens, and the player's place in it.</summary>
 public sealed partial class PlayerView
 {
     public void GetAllStarArenaRequireLevel(out int requireLevel, out int totalRequireLevel)
@@ -20,14 +20,14 @@ public sealed partial class PlayerView
         return Math.Min(arena.mainCategoryLevelAtRefresh + required, lastLevel + 1);
     }
 
-    /// Returns the player as a competitor. Trophies that are still to be paid (`remainObtainedStar`) count, too.
+    /// <summary>Returns the player as a competitor. Trophies that are still to be paid (`remainObtainedStar`) count, too.</summary>
     public Competitor CreateMyArenaData() => new()
     {
         userUID = UserUID, nickName = Contests.nickName, lastUpdateTicks = Contests.allStarData.lastUpdateTicks,
         currentTrophy = Contests.allStarData.currentTrophy + (AllStarArenaPlayData?.remainObtainedStar ?? 0),
     };
 
-    /// Returns the player's place; 1 is the first.
+    /// <summary>Returns the player's place; 1 is the first.</summary>
     public int CalculateAllStarArenaRanking() =>
         Competitors.RankOf(CreateMyArenaData(), Contests.allStarData.GetCompetitorList(), ContestManager.SortAllStarArena);
 }

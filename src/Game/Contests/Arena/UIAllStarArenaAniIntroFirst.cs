@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An animation that leads from the entrance into the arena. Its last picture stays as the background inside.
+/// <summary>An animation that leads from the entrance into the arena. Its last picture stays as the background inside.</summary>
 public sealed class UIAllStarArenaAniIntroFirst : Component
 {
     const string Path = "UI/Screens/Misc/AllStarArena/ani_intro_AllStarArena_first";

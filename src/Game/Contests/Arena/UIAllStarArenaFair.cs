@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The lobby inside the arena, with the next round and what the player has won.
+/// <summary>The lobby inside the arena, with the next round and what the player has won.</summary>
 public sealed class UIAllStarArenaFair : Component
 {
     public const string BgmName = "bgm_lobby_allStarArena";
 
-    /// Shown to players who have won an arena.
+    /// <summary>Shown to players who have won an arena.</summary>
     Node _statue = null!;
     Node _bgParent = null!, _ribbon = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
     Text _levelText = null!, _trophyText = null!;
 
-    /// Shown after the last round: the player's place now, and whom or what to wait for.
+    /// <summary>Shown after the last round: the player's place now, and whom or what to wait for.</summary>
     Text _placeText = null!, _waitText = null!;
     Image _prize = null!;
     UIAllStarArenaIcon _icon = null!;
@@ -18,7 +18,7 @@ public sealed class UIAllStarArenaFair : Component
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
     AllStarArenaStep _owner = null!;
 
-    /// Rewards without a counter on the screen fly to here.
+    /// <summary>Rewards without a counter on the screen fly to here.</summary>
     public Node PlayButton => _playButtonPosTransform;
 
     internal void Init(AllStarArenaStep owner) => _owner = owner;
@@ -30,7 +30,7 @@ public sealed class UIAllStarArenaFair : Component
         StartRoutine(ProcessEnd());
     }
 
-    /// Waits for the end of the arena, and until no popup is open.
+    /// <summary>Waits for the end of the arena, and until no popup is open.</summary>
     IEnumerator<Wait> ProcessEnd()
     {
         while (_owner.IsRunning || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
@@ -43,10 +43,10 @@ public sealed class UIAllStarArenaFair : Component
         _aniIntroFirst = null;
     }
 
-    /// Hides the ribbon while a popup is open, since popups have one in the same place.
+    /// <summary>Hides the ribbon while a popup is open, since popups have one in the same place.</summary>
     protected override void OnUpdate() => _ribbon.Active = PopupManager.I.GetStackCount() == 0;
 
-    /// Keeps the animation that has led into the arena as the background.
+    /// <summary>Keeps the animation that has led into the arena as the background.</summary>
     public void TransferBg(UIAllStarArenaAniIntroFirst aniIntroFirst)
     {
         _aniIntroFirst = aniIntroFirst;
@@ -76,7 +76,7 @@ public sealed class UIAllStarArenaFair : Component
     void OnBtnChangeToMain() => _owner.Leave();
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
 
-    /// Flies the trophies of the round that was just won to the counter.
+    /// <summary>Flies the trophies of the round that was just won to the counter.</summary>
     public IEnumerator<Wait> ProcessTrophies(int shown, int added)
     {
         var arrived = 0;

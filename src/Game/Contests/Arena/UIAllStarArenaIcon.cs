@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The arena's icon, in the fair and inside the arena.
+/// <summary>The arena's icon, in the fair and inside the arena.</summary>
 public sealed class UIAllStarArenaIcon : AUIContestIcon
 {
-    /// A golden figure for players who have won an arena.
+    /// <summary>A golden figure for players who have won an arena.</summary>
     Node? _winner = null;
 
     static AllStarArenaStage StageOf(PlayerView player) => AllStarArenaStandings.GetAllStarArenaStage(player);
@@ -24,7 +24,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     protected override string GetCaption(PlayerView player) =>
         StageOf(player) == AllStarArenaStage.Over ? StringDataManager.I.GetString("common.time_finished") : "";
 
-    /// Returns which part of the required levels is won, or -1 if the arena is not locked.
+    /// <summary>Returns which part of the required levels is won, or -1 if the arena is not locked.</summary>
     protected override float GetProgress(PlayerView player)
     {
         if (StageOf(player) != AllStarArenaStage.Locked) return -1;
@@ -38,7 +38,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     public override bool HasLevels(PlayerView player) =>
         StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayData is { } run && !run.IsFinished();
 
-    /// True if the player has closed the invitation without entering: other contents then come first.
+    /// <summary>True if the player has closed the invitation without entering: other contents then come first.</summary>
     protected override bool IsPutOff(PlayerView player) => StageOf(player) == AllStarArenaStage.Open && !AllStarArenaStep.IsNews;
 
     public override void SetInfo(PlayerView player)
@@ -49,7 +49,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
 
     public override void OnBtn() => World.Root.Find<AllStarArenaStep>()?.OnBtn();
 
-    /// Opens the popup before the next round, or the arena if there is something to see first.
+    /// <summary>Opens the popup before the next round, or the arena if there is something to see first.</summary>
     protected override void OnWayToLevel()
     {
         if (StageOf(Global.Player!) == AllStarArenaStage.Running && HasLevels(Global.Player!)) PrePlay.ShowAllStarArenaPrePlay();

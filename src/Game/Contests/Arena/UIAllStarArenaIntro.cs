@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A curtain between the fair and the arena.
+/// <summary>A curtain between the fair and the arena.</summary>
 public sealed class UIAllStarArenaIntro : APopup
 {
-    /// `OnCovered`: called as soon as the curtain hides everything.
+    /// <summary>`OnCovered`: called as soon as the curtain hides everything.</summary>
     public sealed record Param(Action OnCovered);
 
     ClipPlayer _animation = null!;

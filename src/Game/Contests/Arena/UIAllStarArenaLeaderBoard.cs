@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The standings of the arena, with a button for the next round. Once the arena is over, its result is shown instead.
+/// <summary>The standings of the arena, with a button for the next round. Once the arena is over, its result is shown instead.</summary>
 public sealed class UIAllStarArenaLeaderBoard : APopup
 {
     UICountdown _timer = null!;
@@ -47,7 +47,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         });
     }
 
-    /// Called after the last round. Moves the player's row from the last place up to its own.
+    /// <summary>Called after the last round. Moves the player's row from the last place up to its own.</summary>
     IEnumerator<Wait> ProcessFinish()
     {
         yield return _board.ShowWay(AllStarArenaStandings.GetAllStarArenaStandings(Global.Player!).Count);
@@ -57,7 +57,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         World.Sounds.Play(RankingRow.JingleOf(_board.MyRank));
     }
 
-    /// Called if the arena ends while this popup is open: fetches the final standings and shows the result.
+    /// <summary>Called if the arena ends while this popup is open: fetches the final standings and shows the result.</summary>
     IEnumerator<Wait> ProcessEnd()
     {
         yield return Global.ContestManager.AllStarArena.Fetch(FetchData.ForPlayer(nameof(UIAllStarArenaLeaderBoard)));

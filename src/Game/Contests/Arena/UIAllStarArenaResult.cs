@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's place when the arena is over, and the prize for it.
+/// <summary>The player's place when the arena is over, and the prize for it.</summary>
 public sealed class UIAllStarArenaResult : Component
 {
     const string DimmerID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
@@ -9,7 +9,7 @@ public sealed class UIAllStarArenaResult : Component
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
     Node _honours = null!, _statue = null!;
 
-    /// Effects for players in the upper half of the standings.
+    /// <summary>Effects for players in the upper half of the standings.</summary>
     readonly List<Node> _cheers = [];
     bool _isCheered;
     ClipPlayer _reveal = null!;
@@ -44,10 +44,10 @@ public sealed class UIAllStarArenaResult : Component
     string TellWhoIsAhead(RankingRow next) => StringDataManager.I.GetString(
         next.Score > _me.Score ? "all_star_arena.result.ahead" : "all_star_arena.result.sooner", next.NickName, next.Score);
 
-    /// Speed of the rest of the animation after a touch.
+    /// <summary>Speed of the rest of the animation after a touch.</summary>
     const float Haste = 8;
 
-    /// Plays the animation of the result. The player can claim the prize only after its end.
+    /// <summary>Plays the animation of the result. The player can claim the prize only after its end.</summary>
     public void Show() => StartRoutine(ProcessReadyResult());
 
     IEnumerator<Wait> ProcessReadyResult()
@@ -73,7 +73,7 @@ public sealed class UIAllStarArenaResult : Component
         if (_isCheered) World.Sounds.Play(name);
     }
 
-    /// Collects the prize. If the arena is over for everybody, it is also reset, which makes room for the next one.
+    /// <summary>Collects the prize. If the arena is over for everybody, it is also reset, which makes room for the next one.</summary>
     public void OnBtnClaim()
     {
         var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank, beaten = _beaten };

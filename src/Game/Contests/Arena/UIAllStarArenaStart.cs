@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The entrance of the arena. It stays closed until enough levels were won.
+/// <summary>The entrance of the arena. It stays closed until enough levels were won.</summary>
 public sealed class UIAllStarArenaStart : AUIContestStart
 {
-    /// `OnEntered`: called when the player has come in, with the animation to keep as a background.
+    /// <summary>`OnEntered`: called when the player has come in, with the animation to keep as a background.</summary>
     public sealed record Param(Action<UIAllStarArenaAniIntroFirst> OnEntered);
 
     const string DimmerID = "UIAllStarArenaStart.ProcessRun";
@@ -15,7 +15,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     Node _open = null!, _locked = null!, _aniParent = null!, _words = null!;
     ClipPlayer _front = null!;
 
-    /// Null once the player has come in, since `OnEntered` has received the animation.
+    /// <summary>Null once the player has come in, since `OnEntered` has received the animation.</summary>
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
 
     public override PopupID PopupID => PopupID.AllStarArenaStart;
@@ -47,7 +47,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _front.Play("idle");
     }
 
-    /// Hides the host while another popup is open, such as the one for a nickname, which shows the host itself.
+    /// <summary>Hides the host while another popup is open, such as the one for a nickname, which shows the host itself.</summary>
     protected override void OnUILoseFocus(PopupID fromPopupID) => _host.Node.Active = _words.Active = false;
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _host.Node.Active = _words.Active = true;
 
@@ -57,7 +57,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _aniIntroFirst = null;
     }
 
-    /// Opens the next main level, as more levels must be won first.
+    /// <summary>Opens the next main level, as more levels must be won first.</summary>
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     protected override bool IsOpen => Global.Player!.AllStarArenaPlayData!.endTicks > ContestManager.SyncedUtcNow.Ticks;
@@ -78,7 +78,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         });
     }
 
-    /// Plays the animation that leads into the arena, and then shows the reward for joining.
+    /// <summary>Plays the animation that leads into the arena, and then shows the reward for joining.</summary>
     IEnumerator<Wait> ProcessRun(GameRewardData? reward)
     {
         using var hold = TopDimmer.I.Hold(DimmerID);

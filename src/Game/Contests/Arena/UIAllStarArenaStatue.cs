@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A golden statue of the player, with the number of arenas that they have won.
+/// <summary>A golden statue of the player, with the number of arenas that they have won.</summary>
 public sealed class UIAllStarArenaStatue : Component
 {
     Image _figure = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows how many trophies the round brings if the next try wins it.
+/// <summary>Shows how many trophies the round brings if the next try wins it.</summary>
 public class UIAllStarArenaTrophyInfo : Component
 {
     static readonly string[] _tries = ["common.ui_1st_try", "common.ui_2nd_try", "common.ui_3rd_try"];
@@ -9,7 +9,7 @@ public class UIAllStarArenaTrophyInfo : Component
 
     protected override void OnEnable() => SetInfo((Global.Player?.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount ?? 0) + 1);
 
-    /// Shows the trophies for this try, and the text that names the try. Late tries have no such text.
+    /// <summary>Shows the trophies for this try, and the text that names the try. Late tries have no such text.</summary>
     public void SetInfo(int tryCount)
     {
         if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(AllStarArenaRules.GetAllStarArenaTrophyCount(tryCount));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows a contest in the fair: by itself when the player arrives, and when its icon is tapped.
+/// <summary>Shows a contest in the fair: by itself when the player arrives, and when its icon is tapped.</summary>
 public abstract class AContestStep : ALobbyStep
 {
     Routine? _opened, _following;
@@ -8,22 +8,22 @@ public abstract class AContestStep : ALobbyStep
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
 
-    /// True if the player has come from a level and doesn't go on to the next one. Only then may the next contest be offered right after the result
-    /// of the last one.
+    /// <summary>True if the player has come from a level and doesn't go on to the next one.
+    /// Only then may the next contest be offered right after the result of the last one.</summary>
     protected bool MayOfferNext => Visit.Coming == Coming.Level;
 
-    /// Shows what a tap on the icon opens at this stage of the contest.
+    /// <summary>Shows what a tap on the icon opens at this stage of the contest.</summary>
     protected abstract IEnumerator<Wait> ProcessOpen();
 
     public void OnBtn() => Open(ProcessOpen());
 
-    /// Runs the steps, unless earlier ones still run.
+    /// <summary>Runs the steps, unless earlier ones still run.</summary>
     protected void Open(IEnumerator<Wait> steps)
     {
         if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(steps));
     }
 
-    /// Blocks touches on the fair until all popups are closed.
+    /// <summary>Blocks touches on the fair until all popups are closed.</summary>
     static IEnumerator<Wait> Process(IEnumerator<Wait> steps)
     {
         using var hold = TopDimmer.I.Hold(DimmerID);
@@ -31,17 +31,17 @@ public abstract class AContestStep : ALobbyStep
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
-    /// Opens the invitation. `isAsked`: true if the player has tapped the icon. If not, `NoteNews` is called.
+    /// <summary>Opens the invitation. `isAsked`: true if the player has tapped the icon. If not, `NoteNews` is called.</summary>
     protected IEnumerator<Wait> Invite(PopupID popupID, bool isAsked)
     {
         if (!isAsked) NoteNews();
         return Show(popupID);
     }
 
-    /// Notes that the invitation has opened by itself, so that it does so only once.
+    /// <summary>Notes that the invitation has opened by itself, so that it does so only once.</summary>
     protected abstract void NoteNews();
 
-    /// Tells the player when the next contest begins.
+    /// <summary>Tells the player when the next contest begins.</summary>
     protected static void ShowClosed(string titleID, string descriptionID, string icon, Func<DateTime, DateTime> findNext)
     {
         var now = ContestManager.SyncedNow;
@@ -52,7 +52,7 @@ public abstract class AContestStep : ALobbyStep
         }, DimmerID, hidePrev: true);
     }
 
-    /// Updates the standings and the icons in the background, and again each time an invented player has won something.
+    /// <summary>Updates the standings and the icons in the background, and again each time an invented player has won something.</summary>
     protected void Refresh(AMatching matching)
     {
         matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair, _ => ShowOnIcons()));
@@ -60,21 +60,24 @@ public abstract class AContestStep : ALobbyStep
         _following = StartRoutine(matching.Follow(ShowOnIcons));
     }
 
-    /// Updates the icons of the contests. Does nothing while a popup is open, because the icons would then show another place than the popup.
+    /// <summary>Updates the icons of the contests. Does nothing while a popup is open,
+    /// because the icons would then show another place than the popup.</summary>
     void ShowOnIcons()
     {
         if (PopupManager.I.GetStackCount() > 0) return;
         foreach (var icon in World.Root.FindAll<AUIContestIcon>(false)) icon.SetInfo(Global.Player!);
     }
 
-    /// True if the cloud didn't answer the last question. In that case, asks again in the background: a player who has tapped nothing needn't wait.
+    /// <summary>True if the cloud didn't answer the last question. In that case, asks again in the background:
+    /// a player who has tapped nothing needn't wait.</summary>
     protected static bool IsCloudAway()
     {
         if (ContestManager.IsOffline) Global.ContestManager.WaitForCloud();
         return ContestManager.IsOffline;
     }
 
-    /// Asks for the standings and opens the popup that shows them. If there is no answer, says so only to a player who has asked (`isAsked`).
+    /// <summary>Asks for the standings and opens the popup that shows them.
+    /// If there is no answer, says so only to a player who has asked (`isAsked`).</summary>
     protected static IEnumerator<Wait> ProcessShowStandings(AMatching matching, PopupID popupID, bool isAsked = true)
     {
         if (!isAsked && IsCloudAway()) yield break;

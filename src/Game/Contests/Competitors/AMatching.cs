@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds the competitors for one contest and keeps their results up to date, in the player's record.
+/// <summary>Finds the competitors for one contest and keeps their results up to date, in the player's record.</summary>
 public abstract partial class AMatching
 {
     const float SecondsBetweenLooks = 1;
@@ -16,51 +16,51 @@ public abstract partial class AMatching
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
-    /// The competitors of the running contest.
+    /// <summary>The competitors of the running contest.</summary>
     protected abstract List<Competitor> Participants { get; }
 
     protected abstract PlayerSearch MakeSearch(bool moreUser);
 
-    /// Chooses the competitors from the players that were found. Returns none if there are too few for a contest.
+    /// <summary>Chooses the competitors from the players that were found. Returns none if there are too few for a contest.</summary>
     protected abstract List<Competitor> Choose(List<PlayerDocument> found, bool moreUser);
 
-    /// Copies new results from the documents to the competitors.
+    /// <summary>Copies new results from the documents to the competitors.</summary>
     protected abstract void Merge(List<PlayerDocument> documents, List<Competitor> competitors);
 
-    /// Updates the results of the invented competitors to the present time.
+    /// <summary>Updates the results of the invented competitors to the present time.</summary>
     protected virtual void PlayOn(List<Competitor> competitors) { }
 
-    /// True if a contest can begin without competitors, because they join later.
+    /// <summary>True if a contest can begin without competitors, because they join later.</summary>
     protected virtual bool CanBeginAlone => false;
 
-    /// True if the results can't change any more.
+    /// <summary>True if the results can't change any more.</summary>
     protected abstract bool IsOver { get; }
 
     protected abstract ref long LastSyncTick(PlayerNotes notes);
     protected abstract ref bool AfterEndedFetch(PlayerNotes notes);
 
-    /// Places for real players: free ones, and those of invented players, who make room for them.
+    /// <summary>Places for real players: free ones, and those of invented players, who make room for them.</summary>
     protected int Room => MostPlayers - 1 - Participants.Count(static competitor => !competitor.IsInvented());
 
     bool IsFull => Participants.Count >= MostPlayers - 1;
 
-    /// UTC time after which results of other players no longer count.
+    /// <summary>UTC time after which results of other players no longer count.</summary>
     protected virtual DateTime End => DateTime.MaxValue;
 
-    /// Converts UTC ticks to a time. Returns `DateTime.MaxValue` for 0 ticks, which mean that there is no contest.
+    /// <summary>Converts UTC ticks to a time. Returns `DateTime.MaxValue` for 0 ticks, which mean that there is no contest.</summary>
     protected static DateTime At(long utcTicks) => utcTicks > 0 ? new(utcTicks) : DateTime.MaxValue;
 
     // ---- matching
 
-    /// Called when an invitation opens. Without a server, the first search computes the levels of all invented players: doing this now saves the
-    /// player the wait.
+    /// <summary>Called when an invitation opens. Without a server, the first search computes the levels of all invented players:
+    /// doing this now saves the player the wait.</summary>
     public void PrepareSearch()
     {
         if (CloudLink.I is { IsAlone: true, Cloud: var cloud }) cloud.FindPlayers(MakeSearch(moreUser: false));
     }
 
-    /// Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then calls `onEnd` with true if there are enough. Nobody
-    /// joins a contest that is over.
+    /// <summary>Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then calls `onEnd` with true if there are
+    /// enough. Nobody joins a contest that is over.</summary>
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {
         if (!moreUser || !IsOver && (CloudLink.I.IsAlone ? !IsFull : Room > 0)) return ProtocolManager.I.StartRoutine(Process());
@@ -85,7 +85,8 @@ public abstract partial class AMatching
         }
     }
 
-    /// Returns each other player once, real ones first. Compares only the IDs, because all other fields can be copied from another player's document.
+    /// <summary>Returns each other player once, real ones first. Compares only the IDs,
+    /// because all other fields can be copied from another player's document.</summary>
     static List<PlayerDocument> OthersIn(List<Fields> found) =>
         [.. Read(found)
             .Where(static other => other.GetID() != Player.UserUID)
@@ -100,7 +101,8 @@ public abstract partial class AMatching
 
     // ---- standings
 
-    /// Asks for the results of the competitors unless they are up to date. Then tells `onEnd` whether the results are up to date now.
+    /// <summary>Asks for the results of the competitors unless they are up to date.
+    /// Then tells `onEnd` whether the results are up to date now.</summary>
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
         if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
@@ -134,8 +136,8 @@ public abstract partial class AMatching
         }
     }
 
-    /// Finds more competitors for the running contest and then asks for the results of all, while the player waits. Tells `onEnd` whether the results
-    /// are up to date now.
+    /// <summary>Finds more competitors for the running contest and then asks for the results of all, while the player waits. Tells `onEnd` whether
+    /// the results are up to date now.</summary>
     public IEnumerator<Wait> Renew(string dimmerID, Action<bool> onEnd)
     {
         var hasRivals = false;
@@ -145,10 +147,10 @@ public abstract partial class AMatching
         else yield return Fetch(FetchData.ForPlayer(dimmerID), onEnd);
     }
 
-    /// Updates the results of the invented competitors to the present time, and saves them.
+    /// <summary>Updates the results of the invented competitors to the present time, and saves them.</summary>
     public Wait UpdateInvented() => Store(FindPresent(), false, false);
 
-    /// Returns copies of the competitors, in which the invented ones have their results of the present time.
+    /// <summary>Returns copies of the competitors, in which the invented ones have their results of the present time.</summary>
     List<Competitor> FindPresent()
     {
         var competitors = Participants.ConvertAll(CloudType.Copy);
@@ -156,7 +158,8 @@ public abstract partial class AMatching
         return competitors;
     }
 
-    /// Keeps the results of the invented competitors up to date until the contest is over, and calls `show` each time a result has changed.
+    /// <summary>Keeps the results of the invented competitors up to date until the contest is over,
+    /// and calls `show` each time a result has changed.</summary>
     public IEnumerator<Wait> Follow(Action show)
     {
         for (var seen = SumOfSteps(Participants); !IsOver; )
@@ -174,7 +177,7 @@ public abstract partial class AMatching
             competitors.Sum(static rival => rival.currentScore + rival.currentLevel - rival.GetGainToCome(GameTimeManager.UtcNow.Ticks));
     }
 
-    /// Returns false if the clock was set back, which makes the age negative.
+    /// <summary>Returns false if the clock was set back, which makes the age negative.</summary>
     internal static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTicks).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 

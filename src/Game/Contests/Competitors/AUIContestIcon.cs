@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The icon of a contest in the fair. A small mark on it appears while the cloud can't be reached.
+/// <summary>The icon of a contest in the fair. A small mark on it appears while the cloud can't be reached.</summary>
 public abstract class AUIContestIcon : AUILobbyIcon
 {
     Node _networkDisabledIcon = null!;
     Image _icon = null!;
     Picture? _contest;
 
-    /// Picture of the prize that waits after the end; null if there is none or the contest still runs.
+    /// <summary>Picture of the prize that waits after the end; null if there is none or the contest still runs.</summary>
     protected virtual Picture? GetPrize(PlayerView player) => null;
 
     protected override int GetAlertCount(PlayerView player) => GetPrize(player) is null ? 0 : 1;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Invitation to a contest. Stays open until the player has a nickname and competitors are found.
+/// <summary>Invitation to a contest. Stays open until the player has a nickname and competitors are found.</summary>
 public abstract class AUIContestStart : APopup
 {
     const string DimmerID = "AUIContestStart.ProcessReady";
 
-    /// Time until the invitation ends.
+    /// <summary>Time until the invitation ends.</summary>
     protected UICountdown _timer = null!;
     Routine? _ready;
 
-    /// Seconds until a touch beside the popup can close it, so that the player has seen the invitation.
+    /// <summary>Seconds until a touch beside the popup can close it, so that the player has seen the invitation.</summary>
     const double SecondsToSee = 1;
     double _seenSince;
 
@@ -17,20 +17,20 @@ public abstract class AUIContestStart : APopup
 
     protected abstract AMatching Matching { get; }
 
-    /// False if the contest has closed since the invitation was opened.
+    /// <summary>False if the contest has closed since the invitation was opened.</summary>
     protected abstract bool IsOpen { get; }
 
-    /// Tells the player that the contest is closed.
+    /// <summary>Tells the player that the contest is closed.</summary>
     protected abstract void ShowClosed();
 
-    /// Enters the contest with the competitors that were found.
+    /// <summary>Enters the contest with the competitors that were found.</summary>
     protected abstract Wait Enter();
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
     protected override void OnEnable() => _seenSince = World.Clock.RealNow;
     protected override void OnUIPush() => Matching.PrepareSearch();
 
-    /// Closes the invitation when its time is up. If the player is just joining, `ProcessReady` closes it.
+    /// <summary>Closes the invitation when its time is up. If the player is just joining, `ProcessReady` closes it.</summary>
     void OnEnded()
     {
         if (_ready is not { IsRunning: true }) Close();

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Asks the cloud until it answers, or until the time or the tries are used up. A new question cancels the one before, which then counts as failed.
-/// But while the player waits for an answer, a question in the background fails instead.
+/// <summary>Asks the cloud until it answers, or until the time or the tries are used up. A new question cancels the one before, which then counts as
+/// failed. But while the player waits for an answer, a question in the background fails instead.</summary>
 public sealed class CloudQuestion
 {
-    /// Never disposed: `Stop` may still be called after a restart of the game has ended the routine.
+    /// <summary>Never disposed: `Stop` may still be called after a restart of the game has ended the routine.</summary>
     CancellationTokenSource? _running;
 
     bool _isPlayerWaiting;
@@ -13,8 +13,8 @@ public sealed class CloudQuestion
 
     public void Stop() => _running?.Cancel();
 
-    /// Calls `onEnd` with the answer, or with null after a failure. Never calls it before this method returns, because the caller may be changing the
-    /// player's record.
+    /// <summary>Calls `onEnd` with the answer, or with null after a failure.
+    /// Never calls it before this method returns, because the caller may be changing the player's record.</summary>
     public Wait Ask<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
         if (_isPlayerWaiting && how.DimmerID == "") return ProtocolManager.I.StartRoutine(Refuse(onEnd));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A player in a contest, real or invented, with the data that other players may see.
+/// <summary>A player in a contest, real or invented, with the data that other players may see.</summary>
 public class Competitor
 {
     [Field(99)] public string? userUID;
@@ -25,47 +25,47 @@ public class Competitor
     [Field(PlayerFields.Country)] public string? countryCode;
     [Field(PlayerFields.Version)] public string? currentVersion;
 
-    /// Number of the animal that the player has chosen as a portrait, from 1.
+    /// <summary>Number of the animal that the player has chosen as a portrait, from 1.</summary>
     [Field(PlayerFields.Face)] public int face;
 
-    /// True if the result is final, as after the finish of a race. Later news don't change it.
+    /// <summary>True if the result is final, as after the finish of a race. Later news don't change it.</summary>
     [Field(PlayerFields.IsFinal)] public bool lockUpdate;
 
-    /// Levels in `currentLevel` that an invented racer has won already, but that are hidden until `gainComesTicks`.
+    /// <summary>Levels in `currentLevel` that an invented racer has won already, but that are hidden until `gainComesTicks`.</summary>
     [Field(101)] public int gainToCome;
     [Field(102)] public long gainComesTicks;
 
-    /// League only: `currentScore` at the time of the player's last win.
+    /// <summary>League only: `currentScore` at the time of the player's last win.</summary>
     [Field(103)] public int scoreAtWin;
 
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
     public bool IsFakeUser() => IsFake(deviceID);
 
-    /// True for an invented player. These make room for real ones.
+    /// <summary>True for an invented player. These make room for real ones.</summary>
     public bool IsInvented() => IsFakeUser() || IsInvented(GetID());
 
     public static bool IsInvented(string? id) => IsFake(id) || id is not null && Crowd.IsInvented(id);
     static bool IsFake(string? id) => id?.StartsWith(ContestManager.MultiPlayFakeDeviceID, StringComparison.Ordinal) ?? false;
 
-    /// Takes over a new name and portrait. Invented players keep theirs.
+    /// <summary>Takes over a new name and portrait. Invented players keep theirs.</summary>
     public void UpdateName(Competitor news)
     {
         if (!IsInvented()) (nickName, face) = (news.nickName, news.face);
     }
 
-    /// Returns the levels that are still hidden at this time.
+    /// <summary>Returns the levels that are still hidden at this time.</summary>
     public int GetGainToCome(long ticks) => gainComesTicks > ticks ? gainToCome : 0;
     int GainToCome => GetGainToCome(GameTimeManager.UtcNow.Ticks);
 
-    /// Returns when the competitor reached the result that is shown, in UTC ticks.
+    /// <summary>Returns when the competitor reached the result that is shown, in UTC ticks.</summary>
     public long GetStandingTicks() => GainToCome > 0 ? lastUpdateTicks : Math.Max(lastUpdateTicks, gainComesTicks);
 
     public int GetLeagueStars() => currentScore - startScore;
 
-    /// Stars that this competitor has won since the player's last win; 0 in old saves without `scoreAtWin`.
+    /// <summary>Stars that this competitor has won since the player's last win; 0 in old saves without `scoreAtWin`.</summary>
     public int GetLeagueGain() => scoreAtWin < startScore ? 0 : currentScore - scoreAtWin;
 
-    /// Rounds of the arena count as levels in the race.
+    /// <summary>Rounds of the arena count as levels in the race.</summary>
     public int GetPonyRaceCurrentLevel() => currentLevel - GainToCome + currentAllStarPlayCount - startAllStarPlayCount;
     public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);
     public bool IsOverLevelPonyRace() => GetPonyRaceCurrentLevel() >= startLevel + ConstDataManager.I.Data.ponyRaceObjectiveCount;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Profiles of other players, as the cloud has sent them. Kept in a file, but each is used for a few minutes only.
+/// <summary>Profiles of other players, as the cloud has sent them. Kept in a file, but each is used for a few minutes only.</summary>
 public sealed class CompetitorMultiPlayCachingData
 {
-    /// Profiles by the time of their arrival, the latest last.
+    /// <summary>Profiles by the time of their arrival, the latest last.</summary>
     public List<Entry> competitorUserCachingDataList = [];
 
     public sealed class Entry

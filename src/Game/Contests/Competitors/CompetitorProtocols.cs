@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Keeps the competitors of a contest and their results in the player's record, so that they can be shown at any time.
+/// <summary>Keeps the competitors of a contest and their results in the player's record, so that they can be shown at any time.</summary>
 public abstract class AFetchCompetitorsProtocol : AProtocol
 {
     public sealed class RequestParam : ARequestParam
     {
-        /// `isFirstSet`: true for the competitors of a new contest. `isAdditionalProcess`: true for more competitors, who join the running one. If
-        /// both are false, the list has new results of those who take part.
+        /// <summary>`isFirstSet`: true for the competitors of a new contest. `isAdditionalProcess`: true for more competitors, who join the running
+        /// one. If both are false, the list has new results of those who take part.</summary>
         public bool isFirstSet, isAdditionalProcess;
         public List<Competitor> userPlayDataList = [];
     }
@@ -17,15 +17,15 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     protected static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Touches aren't blocked: results may arrive in the middle of a level.
+    /// <summary>Touches aren't blocked: results may arrive in the middle of a level.</summary>
     protected override bool EnableDimmer => false;
 
-    /// Largest number of players in the contest, including the player.
+    /// <summary>Largest number of players in the contest, including the player.</summary>
     protected abstract int MostPlayers { get; }
     protected abstract List<Competitor> ListOf(PlayerRecord.ContestData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);
 
-    /// Returns the competitor's result. The invented one with the lowest result is the first to make room for a real player.
+    /// <summary>Returns the competitor's result. The invented one with the lowest result is the first to make room for a real player.</summary>
     protected abstract int ResultOf(Competitor competitor);
 
     protected virtual bool CanJoin(Competitor competitor, List<Competitor> others) => true;
@@ -62,11 +62,11 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     }
 }
 
-/// Asks for the prize of a contest that has ended.
+/// <summary>Asks for the prize of a contest that has ended.</summary>
 public abstract class AContestPrizeRequest : ARequestParam
 {
     public int rank;
 
-    /// Name of the rival right behind the player; empty if the player is not among the first three.
+    /// <summary>Name of the rival right behind the player; empty if the player is not among the first three.</summary>
     public string beaten = "";
 }

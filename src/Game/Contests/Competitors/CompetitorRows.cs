@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// A name for an invented competitor.
+/// <summary>A name for an invented competitor.</summary>
 public sealed class MultiPlayFakeUserData : ASingleIDData_Int
 {
     public string nickName = "";
 }
 
-/// A word that names must not contain.
+/// <summary>A word that names must not contain.</summary>
 public sealed class BadWordData : ASingleIDData_Int
 {
     public string word = "";
 
-    /// True if the word is only forbidden as a whole word: longer words may contain it.
+    /// <summary>True if the word is only forbidden as a whole word: longer words may contain it.</summary>
     public bool isWhole;
 }

@@ -1,25 +1,25 @@
 namespace Fernwick;
 
-/// Settings of the developers' console for testing rare cases. They change the results of invented players only.
+/// <summary>Settings of the developers' console for testing rare cases. They change the results of invented players only.</summary>
 public sealed class ContestCheats
 {
-    /// The player's place in the league after the next update; 0 for no change.
+    /// <summary>The player's place in the league after the next update; 0 for no change.</summary>
     public int LeagueRank { get; set; }
 
-    /// True if races look for players as far back as a search can: see `ContestManager.FindLast`.
+    /// <summary>True if races look for players as far back as a search can: see `ContestManager.FindLast`.</summary>
     public bool IsRaceSearchEasy { get; set; }
 
-    /// Levels by which racers are ahead of the player. The key is the player's level.
+    /// <summary>Levels by which racers are ahead of the player. The key is the player's level.</summary>
     public Dictionary<int, int> RaceOffsets { get; } = [];
 
-    /// Largest number of rivals that are invented for an arena with too few.
+    /// <summary>Largest number of rivals that are invented for an arena with too few.</summary>
     public int MostArenaRivals { get; set; }
 
-    /// Trophies by which rivals are ahead of the player. The key is the rival's index in the list.
+    /// <summary>Trophies by which rivals are ahead of the player. The key is the rival's index in the list.</summary>
     public Dictionary<int, int> ArenaOffsets { get; } = [];
 
-    /// Changes the results of invented players, so that the player gets the place `LeagueRank`. Locks these results, so that the league also ends
-    /// with this place.
+    /// <summary>Changes the results of invented players, so that the player gets the place `LeagueRank`.
+    /// Locks these results, so that the league also ends with this place.</summary>
     internal void MoveInLeague(List<Competitor> competitors, int score)
     {
         if (LeagueRank == 0) return;
@@ -43,7 +43,8 @@ public sealed class ContestCheats
         }
     }
 
-    /// Adds up to `MostArenaRivals` rivals, until the list has `size` of them. These rivals have a level near the player's, and never win a trophy.
+    /// <summary>Adds up to `MostArenaRivals` rivals, until the list has `size` of them.
+    /// These rivals have a level near the player's, and never win a trophy.</summary>
     internal void FillArena(List<Competitor> rivals, int size, int level)
     {
         var (names, constants) = (DataManager.I.GetMultiPlayFakeUserDataList(), ConstDataManager.I.Data);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sends the player's document, which tells other players about them.
+/// <summary>Sends the player's document, which tells other players about them.</summary>
 public sealed partial class ContestManager
 {
     static readonly ContentsOpenType[] _contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
@@ -9,18 +9,20 @@ public sealed partial class ContestManager
 
     Routine? _retry;
 
-    /// Ends when the cloud has answered the last document. The next document waits for this: otherwise the older one could arrive last and stay.
+    /// <summary>Ends when the cloud has answered the last document. The next document waits for this:
+    /// otherwise the older one could arrive last and stay.</summary>
     Task _lastWrite = Task.CompletedTask;
 
     (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time,
         string Account) _lastSent;
 
-    /// True if the player has a nickname and at least one contest is open. Otherwise the player isn't shown to other players.
+    /// <summary>True if the player has a nickname and at least one contest is open. Otherwise the player isn't shown to other players.</summary>
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(_contests, player.IsOpenContents);
 
-    /// Sends the player's document if it has changed, or if it was last sent in an earlier period of ten minutes: after many wins, the server may
-    /// have accepted only a part of them. Called after each level, at each arrival, and after a finished island or puzzle, and a new nickname.
+    /// <summary>Sends the player's document if it has changed, or if it was last sent in an earlier period of ten minutes: after many wins, the
+    /// server may have accepted only a part of them. Called after each level, at each arrival, and after a finished island
+    /// or puzzle, and a new nickname.</summary>
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
@@ -50,7 +52,8 @@ public sealed partial class ContestManager
         });
     }
 
-    /// The day on which the document was last sent. It is sent on every day with a visit, because searches only find players who were seen lately.
+    /// <summary>The day on which the document was last sent. It is sent on every day with a visit,
+    /// because searches only find players who were seen lately.</summary>
     public sealed class LapseOfDate
     {
         public int lastUpdatedYear, lastUpdatedDayOfYear;
@@ -65,8 +68,8 @@ public sealed partial class ContestManager
         return true;
     }
 
-    /// Returns false if the player's ID belongs to somebody else in the cloud. A document that the cloud refuses counts as sent: it is sent again
-    /// only after a change.
+    /// <summary>Returns false if the player's ID belongs to somebody else in the cloud.
+    /// A document that the cloud refuses counts as sent: it is sent again only after a change.</summary>
     static async Task<bool> WriteOwn(Task lastWrite, ICloud cloud, string id, Fields fields)
     {
         var account = cloud.AccountPass;
@@ -89,8 +92,8 @@ public sealed partial class ContestManager
         }
     }
 
-    /// True until the account's record has come: its game may have gone on elsewhere, and others would see the older one. Also while the player is
-    /// asked whether the server has moved: a newcomer there would take the ID of the player's own account.
+    /// <summary>True until the account's record has come: its game may have gone on elsewhere, and others would see the older one. Also while the
+    /// player is asked whether the server has moved: a newcomer there would take the ID of the player's own account.</summary>
     static bool MustWait =>
         CloudLink.I is { IsSignedIn: true, IsFirstSyncCompleted: false, IsPassRefused: false } or { Servers.FormerAddress: not "" };
 
@@ -141,7 +144,8 @@ public sealed partial class ContestManager
         return document;
     }
 
-    /// Returns the player's profile, which is for the people who run the server. It repeats fields of the document, but under other numbers.
+    /// <summary>Returns the player's profile, which is for the people who run the server.
+    /// It repeats fields of the document, but under other numbers.</summary>
     static Fields MakeProfile(Fields league, string user)
     {
         var profile = new Fields { [PlayerFields.ProfileSignIns] = new List<object?> { user } };

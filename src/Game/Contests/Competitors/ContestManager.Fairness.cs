@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Reports players who have more than can be won or bought. The server leaves them out of the rankings.
+/// <summary>Reports players who have more than can be won or bought. The server leaves them out of the rankings.</summary>
 public sealed partial class ContestManager
 {
     const int MostCoinsForLevel = 500, MostBoostersForLevel = 3, MostHoursAhead = 200;
@@ -15,7 +15,7 @@ public sealed partial class ContestManager
             .HandleTask("AddBlackListUserData.SetAsync", isDone => _isReported = isDone);
     }
 
-    /// Gifts of the support can bring any amount.
+    /// <summary>Gifts of the support can bring any amount.</summary>
     static bool IsTooRich(PlayerView player)
     {
         if (player.Record.receivedGiftList.Count > 0) return false;
@@ -27,8 +27,8 @@ public sealed partial class ContestManager
             || player.TimeBasedDataList.Exists(item => item.ticks >= latest.Ticks);
     }
 
-    /// Returns true if the player owns more bought things than all purchases have brought. Returns false if a purchase is no longer in the tables,
-    /// because its content is then unknown.
+    /// <summary>Returns true if the player owns more bought things than all purchases have brought. Returns false if a purchase is no longer in the
+    /// tables, because its content is then unknown.</summary>
     static bool HasMoreThanBought(PlayerView player)
     {
         var sum = new GameRewardData();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Orders of competitors: the better result first, and between equals the one who reached it first.
+/// <summary>Orders of competitors: the better result first, and between equals the one who reached it first.</summary>
 public sealed partial class ContestManager
 {
     public static int SortForestLeague(Competitor left, Competitor right) =>

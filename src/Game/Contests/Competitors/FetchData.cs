@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Settings for a question to the cloud. With a `DimmerID` the player waits for the answer; without one the game goes on meanwhile.
+/// <summary>Settings for a question to the cloud. With a `DimmerID` the player waits for the answer;
+/// without one the game goes on meanwhile.</summary>
 public sealed record FetchData(float TimeoutInSeconds, float DelayAfterFailure, string DimmerID = "")
 {
-    /// The last answer is used again if it is not older than this.
+    /// <summary>The last answer is used again if it is not older than this.</summary>
     public float LifeTimeInSeconds { get; init; }
 
-    /// Largest number of tries; null if only the time limits them.
+    /// <summary>Largest number of tries; null if only the time limits them.</summary>
     public int? Tries { get; init; }
 
     static ConstData Constants => ConstDataManager.I.Data;
@@ -21,7 +22,7 @@ public sealed record FetchData(float TimeoutInSeconds, float DelayAfterFailure, 
         LifeTimeInSeconds = Constants.dataLifeTimeInSeconds,
     };
 
-    /// Returns the settings for a question that the player waits for: always asks the cloud again.
+    /// <summary>Returns the settings for a question that the player waits for: always asks the cloud again.</summary>
     public static FetchData ForPlayer(string dimmerID) =>
         new(Constants.userTriggerFetchTimeoutInSeconds, Constants.userTriggerFetchFailureDelayInSeconds, dimmerID);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A player's document in the cloud, which all other players may read.
+/// <summary>A player's document in the cloud, which all other players may read.</summary>
 public sealed class PlayerDocument : Competitor
 {
     [Field(PlayerFields.ID)] public string? documentID;
@@ -13,7 +13,8 @@ public sealed class PlayerDocument : Competitor
     [Field(PlayerFields.ArenaStreak)] public int currentArenaWinStreakCount;
     [Field(PlayerFields.LevelStreak)] public int currentMainLevelWinStreakCount;
 
-    /// Reads the documents of other players. Leaves out those that can't be read, and changes names that not every screen can show.
+    /// <summary>Reads the documents of other players. Leaves out those that can't be read,
+    /// and changes names that not every screen can show.</summary>
     public static List<PlayerDocument> ReadAll(IEnumerable<Fields> documents)
     {
         var read = new List<PlayerDocument>();
@@ -33,7 +34,7 @@ public sealed class PlayerDocument : Competitor
         return read;
     }
 
-    /// Leaves out `userUID` (99): the document already has its ID in `documentID`.
+    /// <summary>Leaves out `userUID` (99): the document already has its ID in `documentID`.</summary>
     public Fields Write()
     {
         userUID = null;

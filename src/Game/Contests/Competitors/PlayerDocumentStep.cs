@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sends the player's new results at each arrival in the fair. If the cloud was away, also asks whether it is back.
+/// <summary>Sends the player's new results at each arrival in the fair. If the cloud was away, also asks whether it is back.</summary>
 public sealed class PlayerDocumentStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

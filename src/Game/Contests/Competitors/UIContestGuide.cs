@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Explains a contest. Each contest has its own template.
+/// <summary>Explains a contest. Each contest has its own template.</summary>
 public sealed class UIContestGuide : APopup
 {
     PopupID _guideID = PopupID.None;
 
-    /// Text with other words before winning streaks are open, and after the last main level; null if the guide has none.
+    /// <summary>Text with other words before winning streaks are open, and after the last main level; null if the guide has none.</summary>
     Text? _changing = null;
     string _words = "", _wordsBeforeStreaks = "", _wordsAfterRoad = "";
 

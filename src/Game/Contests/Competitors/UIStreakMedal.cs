@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Medal with the number of races won in a row, or of leagues in a row that ended among the first three. The medal grows with each of them, and
-/// breaks after a worse result.
+/// <summary>Medal with the number of races won in a row, or of leagues in a row that ended among the first three. The medal grows with each of them,
+/// and breaks after a worse result.</summary>
 public sealed class UIStreakMedal : Component
 {
     const float AppearSeconds = 0.45f, GrowSeconds = 0.5f, Growth = 1.35f, ShakeSeconds = 0.5f, ShakeAngle = 12, RestSeconds = 0.6f;
@@ -17,14 +17,14 @@ public sealed class UIStreakMedal : Component
         _txtCount.Value = victories > 0 && !isBroken ? $"{victories}" : "";
     }
 
-    /// Lets the medal grow to its full size. Called at the beginning of a race.
+    /// <summary>Lets the medal grow to its full size. Called at the beginning of a race.</summary>
     public Tween Appear()
     {
         Node.Scale = Vector2.Zero;
         return Node.ScaleTo(1, AppearSeconds).Ease(Ease.OutBack).Id(this);
     }
 
-    /// Lets a star fly from the chest at the goal to the medal. `count`: called when the star arrives, to raise the number.
+    /// <summary>Lets a star fly from the chest at the goal to the medal. `count`: called when the star arrives, to raise the number.</summary>
     public IEnumerator<Wait> ProcessWin(Vector2 from, Action count)
     {
         yield return UIFlyingIcon.Fly(Picture.Get("ui/star"), from, _medal.Node);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The standings of the league, with a button for the next level.
+/// <summary>The standings of the league, with a button for the next level.</summary>
 public abstract class AUIForestLeagueTable : APopup
 {
     UICountdown _timer = null!;

@@ -30,8 +30,9 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
     }
 
-    /// Called if a player who has been in a league before wins a level outside of one. Notes that the player takes part in the present league, with
-    /// this level and all later ones. The player enters that league with the next visit to the fair, even if the game was closed meanwhile.
+    /// <summary>Called if a player who has been in a league before wins a level outside of one. Notes that the player takes part in the present
+    /// league, with this level and all later ones. The player enters that league with the next visit to the fair,
+    /// even if the game was closed meanwhile.</summary>
     static void EnterNextLeague(PlayerRecord record, EndedLevel level)
     {
         var league = record.contests.forestLeagueData;
@@ -70,7 +71,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             Competitors.KeepBetterResults(league.competitorList, seen.competitorList, static rival => rival.GetLeagueStars());
     }
 
-    /// Called when the clock was set back. Sets a saved time to `now` if it would lie in the future.
+    /// <summary>Called when the clock was set back. Sets a saved time to `now` if it would lie in the future.</summary>
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var league = record.contests.forestLeagueData;

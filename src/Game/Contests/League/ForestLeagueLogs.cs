@@ -13,7 +13,7 @@ public static class ForestLeagueLogs
 
     internal static bool IsToday(long utcTicks) => Calendar.IsEqualDate(GameTimeManager.At(utcTicks), GameTimeManager.UtcNow);
 
-    /// `contests`: the state before the prize was collected, because collecting it resets the league.
+    /// <summary>`contests`: the state before the prize was collected, because collecting it resets the league.</summary>
     public static void SendForestLeagueLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(Analytics.CustomParameterContentLeagueCup, progressType, rank);

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Invents rivals without the cloud and its invented players (`Crowd`), and lets these rivals win levels.
+/// <summary>Invents rivals without the cloud and its invented players (`Crowd`), and lets these rivals win levels.</summary>
 public sealed partial class ForestLeagueMatching
 {
-    /// Returns the real rivals, and invented ones for the places that are left. One place stays free for the player. In a player's first leagues,
-    /// some rivals are always invented.
+    /// <summary>Returns the real rivals, and invented ones for the places that are left. One place stays free for the player. In a player's first
+    /// leagues, some rivals are always invented.</summary>
     public static List<Competitor> FillForestLeagueUserData(int level, List<Competitor> realUserList, int times)
     {
         var most = Constants.forestLeagueAttendUserCount;
@@ -27,7 +27,7 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Lets the invented rivals win levels until they have a random share of the player's stars.
+    /// <summary>Lets the invented rivals win levels until they have a random share of the player's stars.</summary>
     internal static void UpdateForestLeagueFakeUserData(int playerStep, int playerScore, List<Competitor> competitors)
     {
         foreach (var competitor in Advance(competitors, playerStep))
@@ -38,8 +38,8 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Returns the invented rivals who win levels now: each rival once for each level of the player. The time of their results is a little later than
-    /// the player's, so with equally many stars they are behind.
+    /// <summary>Returns the invented rivals who win levels now: each rival once for each level of the player. The time of their results is a little
+    /// later than the player's, so with equally many stars they are behind.</summary>
     static IEnumerable<Competitor> Advance(List<Competitor> competitors, int playerStep)
     {
         var now = GameTimeManager.UtcNow;
@@ -54,7 +54,7 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Returns a random share of the player's stars.
+    /// <summary>Returns a random share of the player's stars.</summary>
     static int DrawShareOf(int won) => (int)MathF.Round((float)won * World.Current.Random.Range(
         Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax) / 10000);
 

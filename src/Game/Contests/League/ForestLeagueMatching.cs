@@ -2,15 +2,15 @@ namespace Fernwick;
 
 public sealed partial class ForestLeagueMatching : AMatching
 {
-    /// Levels that players win in a day with about twenty minutes of play.
+    /// <summary>Levels that players win in a day with about twenty minutes of play.</summary>
     const double NormalPace = 4;
 
-    /// New players win more levels in their first days than later. So their average is multiplied by `PartOfFirstDays`, and taken over at least
-    /// `FewestDays`.
+    /// <summary>New players win more levels in their first days than later.
+    /// So their average is multiplied by `PartOfFirstDays`, and taken over at least `FewestDays`.</summary>
     const double PartOfFirstDays = 0.9, FewestDays = 4;
 
-    /// Levels a day by which the search asks for slower rivals than the player. A player who wins about one level a day meets the slowest invented
-    /// players.
+    /// <summary>Levels a day by which the search asks for slower rivals than the player.
+    /// A player who wins about one level a day meets the slowest invented players.</summary>
     const double PaceReduction = 0.15;
 
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
@@ -20,8 +20,8 @@ public sealed partial class ForestLeagueMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
 
-    /// In a player's first leagues, fewer of the rivals are above the player's level. A search for more rivals (`moreUser`) uses the larger numbers
-    /// of later leagues: otherwise it could find only those who take part already.
+    /// <summary>In a player's first leagues, fewer of the rivals are above the player's level. A search for more rivals (`moreUser`) uses the larger
+    /// numbers of later leagues: otherwise it could find only those who take part already.</summary>
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
         var (lower, upper) = !moreUser && Contests.forestLeagueData.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
@@ -31,13 +31,13 @@ public sealed partial class ForestLeagueMatching : AMatching
             new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1) { Pace = FindPace() - PaceReduction });
     }
 
-    /// Minutes since the present league began. Players who have been here since then can be rivals in it.
+    /// <summary>Minutes since the present league began. Players who have been here since then can be rivals in it.</summary>
     static int MinutesOfLeague => PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out _)
         ? (int)(ContestManager.SyncedNow - start).TotalMinutes : 0;
 
-    /// Returns how many levels the player wins a day, by the first of these that is known: the last league (not the player's first one, which often
-    /// begins late in its week), the present league once the player has a star in it, or the average since the first day. On that day, returns
-    /// `NormalPace`.
+    /// <summary>Returns how many levels the player wins a day, by the first of these that is known: the last league (not the player's first one,
+    /// which often begins late in its week), the present league once the player has a star in it, or the average since the first day.
+    /// On that day, returns `NormalPace`.</summary>
     static double FindPace() => FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks);
 
     internal static double FindPace(PlayerRecord.ContestData contests, int level, long utcTicks)
@@ -57,8 +57,8 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Returns rivals near the player's level. Invented rivals begin with some stars, and real ones without any. But a real rival who is found later
-    /// (`moreUser`) and is in the same league keeps the stars won there, up to as many as the player has.
+    /// <summary>Returns rivals near the player's level. Invented rivals begin with some stars, and real ones without any. But a real rival who is
+    /// found later (`moreUser`) and is in the same league keeps the stars won there, up to as many as the player has.</summary>
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
@@ -81,18 +81,18 @@ public sealed partial class ForestLeagueMatching : AMatching
         })];
     }
 
-    /// True if a league of a real player that ends at `end` is the one that this player is in. In another time zone, the same league ends at the same
-    /// local time, but at another moment.
+    /// <summary>True if a league of a real player that ends at `end` is the one that this player is in. In another time zone, the same league ends at
+    /// the same local time, but at another moment.</summary>
     static bool IsThisLeague(PlayerDocument other, long end) => !other.IsInvented()
         && Math.Abs(end - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks) < 2 * TimeSpan.TicksPerDay;
 
-    /// True if this league is already over for a real player. Stars won since then belong to that player's next league.
+    /// <summary>True if this league is already over for a real player. Stars won since then belong to that player's next league.</summary>
     static bool HasLeft(PlayerDocument other) => IsThisLeague(other, other.forestLeaguePrevCycleEndUtcTicks);
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
-    /// Takes over new scores from the rivals' documents. A score never falls, and keeps its time until it grows, since of two equal rivals the
-    /// earlier one is ahead. Invented rivals have stars of their own in each league, so their documents don't count.
+    /// <summary>Takes over new scores from the rivals' documents. A score never falls, and keeps its time until it grows, since of two equal rivals
+    /// the earlier one is ahead. Invented rivals have stars of their own in each league, so their documents don't count.</summary>
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         var won = Contests.forestLeagueData.GetTotalScore();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's place in the league.
+/// <summary>The player's place in the league.</summary>
 public sealed class ForestLeagueProgress : ALevelProgress
 {
-    /// Most stars that may be missing for a place that counts as near. A few levels bring them.
+    /// <summary>Most stars that may be missing for a place that counts as near. A few levels bring them.</summary>
     const int Near = 5;
 
     public override bool IsMultiplied(State state) => true;
@@ -20,8 +20,8 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// Returns the result if the league is over, the next place if it is near on the league's last day, or else news of the rivals since the player's
-    /// last win.
+    /// <summary>Returns the result if the league is over, the next place if it is near on the league's last day,
+    /// or else news of the rivals since the player's last win.</summary>
     public override State? FindGoal(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over)
@@ -45,13 +45,13 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// Returns true for a better place, and also for the first stars in a league.
+    /// <summary>Returns true for a better place, and also for the first stars in a league.</summary>
     public override bool IsPlaceWon(State before, State after) => before.Value == 0 && after.Value > 0 || base.IsPlaceWon(before, after);
 
     static int CalculateRank(PlayerView player) => player.Contests.CalculateForestLeagueRanking();
 
-    /// Returns what the rivals have done since the player's last win; null if there is nothing to tell. Good news go first: the player still leads,
-    /// still has a medal, or can win a lost place back soon.
+    /// <summary>Returns what the rivals have done since the player's last win; null if there is nothing to tell. Good news go first: the player still
+    /// leads, still has a medal, or can win a lost place back soon.</summary>
     static (string TextID, string Words, Picture? Rival)? FindNews(PlayerView player)
     {
         if (FindOrderBefore(player) is not { } before) return null;
@@ -74,7 +74,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
 
     const string Passed = "ahead.league_passed";
 
-    /// Returns the nearest rival who has passed the player since the last win, and the words about it. Null if no place was lost.
+    /// <summary>Returns the nearest rival who has passed the player since the last win, and the words about it. Null if no place was lost.</summary>
     public static (RankingRow Rival, string Words)? FindLoss(PlayerView player)
     {
         if (FindOrderBefore(player) is not { } before) return null;
@@ -89,15 +89,15 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// Returns the IDs of the competitors in their order after the player's last win, from the first place down to the player. Null within some hours
-    /// after that win.
+    /// <summary>Returns the IDs of the competitors in their order after the player's last win, from the first place down to the player.
+    /// Null within some hours after that win.</summary>
     static List<string?>? FindOrderBefore(PlayerView player) => IsKnown(player) && Global.Notes!.forestLeagueOrder is { Count: > 0 } before
         && player.Contests.forestLeagueData.lastUpdateTicks <= GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks ? before : null;
 
     static bool IsLastDay(PlayerView player) =>
         ContestManager.SyncedUtcNow.AddDays(1).Ticks >= player.Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks;
 
-    /// True if the rivals' stars were fetched within the last hour.
+    /// <summary>True if the rivals' stars were fetched within the last hour.</summary>
     internal static bool IsKnown(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running
         && Global.Notes!.forestLeagueLastServerSyncTicks >= GameTimeManager.UtcNow.AddHours(-1).Ticks;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Enters the player into a league, or resets the last one.
+/// <summary>Enters the player into a league, or resets the last one.</summary>
 public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ForestLeagueProgressSequence;
@@ -12,13 +12,13 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
         // Start and end of the league, in local time.
         public DateTime leagueStart, leagueEnd;
 
-        /// True if a won level has already entered the player into the league. That level counts.
+        /// <summary>True if a won level has already entered the player into the league. That level counts.</summary>
         public bool isAutoAttended;
     }
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// False for a reset: the player's other computers reset the league themselves when the player comes into the fair.
+    /// <summary>False for a reset: the player's other computers reset the league themselves when the player comes into the fair.</summary>
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).nextSeq == ForestLeagueSequence.IsPlaying;
 
@@ -60,7 +60,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
     {
         public int rewardID;
 
-        /// The rewards as they were paid: for the place, and for the streak.
+        /// <summary>The rewards as they were paid: for the place, and for the streak.</summary>
         public GameRewardData? baseReward, additionalReward;
     }
 

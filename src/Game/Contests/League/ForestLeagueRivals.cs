@@ -1,36 +1,36 @@
 namespace Fernwick;
 
-/// The invented rivals of a league. Each has a pace, a usual hour to play, good and bad days, and days off, whatever the player does. All of this is
-/// computed from the record and the time: looking at the league changes nothing, and all computers show the same.
+/// <summary>The invented rivals of a league. Each has a pace, a usual hour to play, good and bad days, and days off, whatever the player does. All of
+/// this is computed from the record and the time: looking at the league changes nothing, and all computers show the same.</summary>
 static class ForestLeagueRivals
 {
-    /// Pace of a rival, as parts of the player's usual pace. `UsualPace` is multiplied by the rival's luck, a random number from 0 to 1. `PaceOfFew`
-    /// is added in full only for the luckiest rivals: the higher `Rarity` is, the fewer rivals come near the player's pace.
+    /// <summary>Pace of a rival, as parts of the player's usual pace. `UsualPace` is multiplied by the rival's luck, a random number from 0 to 1.
+    /// `PaceOfFew` is added in full only for the luckiest rivals: the higher `Rarity` is, the fewer rivals come near the player's pace.</summary>
     const double UsualPace = 0.38, PaceOfFew = 0.87, Rarity = 6;
 
-    /// Luck of the fastest rival, from 0 to 1, is at least this: so a player who leads is always chased.
+    /// <summary>Luck of the fastest rival, from 0 to 1, is at least this: so a player who leads is always chased.</summary>
     const double LuckOfFavourite = 0.84;
 
-    /// Part by which all rivals are faster for each step of `RivalStrength`.
+    /// <summary>Part by which all rivals are faster for each step of `RivalStrength`.</summary>
     const double PaceOfStrength = 0.12;
 
-    /// `WorstDay`, `BestDay`: a rival's usual number of wins is multiplied by a number between these two, another one each day. `PartOfDaysOff`: part
-    /// of all days on which a rival doesn't play.
+    /// <summary>`WorstDay`, `BestDay`: a rival's usual number of wins is multiplied by a number between these two, another one each day.
+    /// `PartOfDaysOff`: part of all days on which a rival doesn't play.</summary>
     const double WorstDay = 0.6, BestDay = 1.7, PartOfDaysOff = 0.13;
 
-    /// Earliest and latest hour at which a rival usually begins to play. On a given day a rival begins up to `HoursApart` later than usual, and wins
-    /// all stars of that day within `HoursOfPlay`.
+    /// <summary>Earliest and latest hour at which a rival usually begins to play. On a given day a rival begins up to `HoursApart` later than usual,
+    /// and wins all stars of that day within `HoursOfPlay`.</summary>
     const double FirstHour = 7, LastHour = 20, HoursApart = 1.5, HoursOfPlay = 3;
 
     const double DaysToCatchUp = 4;
 
-    /// Most stars of a rival in a day. Limits a loop, in case a damaged save has huge numbers.
+    /// <summary>Most stars of a rival in a day. Limits a loop, in case a damaged save has huge numbers.</summary>
     const int MostStarsOfDay = 1000;
 
     const long TicksOfWeek = 7 * TimeSpan.TicksPerDay;
 
-    /// Lets a new rival begin with the stars of the last 24 hours. If the league ends in less than `DaysToCatchUp`, the rival gets only a part of
-    /// them.
+    /// <summary>Lets a new rival begin with the stars of the last 24 hours.
+    /// If the league ends in less than `DaysToCatchUp`, the rival gets only a part of them.</summary>
     public static void Begin(PlayerRecord record, Competitor rival)
     {
         var now = GameTimeManager.UtcNow;
@@ -39,7 +39,7 @@ static class ForestLeagueRivals
         rival.startScore = rival.currentScore - (int)(part * FindWins(record, rival, now.AddDays(-1), now).Count);
     }
 
-    /// Called just before a win of the player counts. Notes the stars that the rivals have won until now.
+    /// <summary>Called just before a win of the player counts. Notes the stars that the rivals have won until now.</summary>
     public static void Settle(PlayerRecord record)
     {
         var league = record.contests.forestLeagueData;
@@ -47,7 +47,7 @@ static class ForestLeagueRivals
         foreach (var rival in league.competitorList) rival.scoreAtWin = rival.currentScore;
     }
 
-    /// Adds the stars that the rivals have won since the player's last win.
+    /// <summary>Adds the stars that the rivals have won since the player's last win.</summary>
     public static void PlayOn(PlayerRecord record, List<Competitor> competitors)
     {
         var league = record.contests.forestLeagueData;
@@ -60,7 +60,7 @@ static class ForestLeagueRivals
                 (rival.currentScore, rival.lastUpdateTicks) = (rival.scoreAtWin + wins.Count, GameTimeManager.ToUtc(wins[^1].Ticks));
     }
 
-    /// Returns when the rival wins each star between two times, in the player's local time.
+    /// <summary>Returns when the rival wins each star between two times, in the player's local time.</summary>
     static List<DateTime> FindWins(PlayerRecord record, Competitor rival, DateTime since, DateTime until, double leastLuck = 0)
     {
         var (from, to) = (GameTimeManager.ToLocal(since), GameTimeManager.ToLocal(until));

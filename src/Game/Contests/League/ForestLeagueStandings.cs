@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Stages of the league for the player. `Lapsed`: the league is over, and the player has no result in it.
+/// <summary>Stages of the league for the player. `Lapsed`: the league is over, and the player has no result in it.</summary>
 public enum ForestLeagueStage { Closed, Open, Running, Over, Lapsed }
 
-/// State of the league for the player, and the standings.
+/// <summary>State of the league for the player, and the standings.</summary>
 public static class ForestLeagueStandings
 {
     public static ForestLeagueStage GetForestLeagueStage(PlayerView player)
@@ -17,7 +17,7 @@ public static class ForestLeagueStandings
         return contests.HasForestLeagueCompetitors() && contests.IsForestLeagueClearFirstLevel() ? ForestLeagueStage.Over : ForestLeagueStage.Lapsed;
     }
 
-    /// Returns the player and the rivals in the order of their places.
+    /// <summary>Returns the player and the rivals in the order of their places.</summary>
     public static List<RankingRow> GetForestLeagueStandings(PlayerView player)
     {
         var me = player.Contests.CreateMyLeagueData();
@@ -43,8 +43,8 @@ public static class ForestLeagueStandings
         });
     }
 
-    /// Returns two rivals who come to celebrate a won level: one who is chosen by `number`, and the next one ahead of the player, or behind a player
-    /// who leads. Empty without a running league.
+    /// <summary>Returns two rivals who come to celebrate a won level: one who is chosen by `number`, and the next one ahead of the player, or behind
+    /// a player who leads. Empty without a running league.</summary>
     public static List<RankingRow> GetGuests(PlayerView player, int number)
     {
         if (GetForestLeagueStage(player) != ForestLeagueStage.Running) return [];
@@ -55,8 +55,8 @@ public static class ForestLeagueStandings
         return neighbour is null || others.Count == 0 ? [] : [others[number % others.Count], neighbour];
     }
 
-    /// Returns the stars to pass the next rival, and the place that this brings; null for a player who leads. The place is only one better, even if
-    /// several rivals have as many stars: some of them may win a level meanwhile.
+    /// <summary>Returns the stars to pass the next rival, and the place that this brings; null for a player who leads. The place is only one better,
+    /// even if several rivals have as many stars: some of them may win a level meanwhile.</summary>
     public static (long Missing, int Rank)? GetPlaceAbove(List<RankingRow> standings) =>
         RankingRow.GetNextPlace(standings) is var (missing, _) ? (missing, standings.FindIndex(static row => row.IsMe)) : null;
 }

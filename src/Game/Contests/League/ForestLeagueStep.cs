@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the league in the fair: invites to it, shows the table, and the result at its end.
+/// <summary>Shows the league in the fair: invites to it, shows the table, and the result at its end.</summary>
 public sealed class ForestLeagueStep : AContestStep
 {
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
@@ -52,7 +52,8 @@ public sealed class ForestLeagueStep : AContestStep
         }
     }
 
-    /// Shows the result, and then invites to the next league if that has begun. Players who go on to a level join it with that level.
+    /// <summary>Shows the result, and then invites to the next league if that has begun.
+    /// Players who go on to a level join it with that level.</summary>
     IEnumerator<Wait> ProcessResult(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked));
@@ -70,10 +71,10 @@ public sealed class ForestLeagueStep : AContestStep
         if (isAsked || Visit.Coming != Coming.Next) yield return Wait.For(ProcessTable(Show(Standings)));
     }
 
-    /// The table, or an invitation to play for players who have no star yet.
+    /// <summary>The table, or an invitation to play for players who have no star yet.</summary>
     static PopupID Standings => Contests.IsForestLeagueClearFirstLevel() ? PopupID.ForestLeagueLeaderBoard : PopupID.ForestLeaguePlay;
 
-    /// Shows the table. If the league has ended while the player looked at the table, the result follows.
+    /// <summary>Shows the table. If the league has ended while the player looked at the table, the result follows.</summary>
     IEnumerator<Wait> ProcessTable(IEnumerator<Wait> table)
     {
         yield return Wait.For(table);
@@ -83,7 +84,8 @@ public sealed class ForestLeagueStep : AContestStep
         if (Stage == ForestLeagueStage.Closed) ShowClosed();
     }
 
-    /// Lets players who were in the last league join this one with the level that they have just won, as soon as the cloud answers.
+    /// <summary>Lets players who were in the last league join this one with the level that they have just won,
+    /// as soon as the cloud answers.</summary>
     IEnumerator<Wait> ProcessAutoAttend()
     {
         var isReady = false;
@@ -92,13 +94,13 @@ public sealed class ForestLeagueStep : AContestStep
         yield return UIForestLeagueStart.Enter();
     }
 
-    /// Resets the league, so that the player can enter the next one. Does nothing offline, because the clock of this computer alone can't end a
-    /// league.
+    /// <summary>Resets the league, so that the player can enter the next one.
+    /// Does nothing offline, because the clock of this computer alone can't end a league.</summary>
     static Wait Reset() => !ContestManager.IsConnected ? Wait.NextFrame
         : ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence,
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
 
-    /// True if this league has not invited the player yet.
+    /// <summary>True if this league has not invited the player yet.</summary>
     static bool IsNews => Global.Notes!.forestLeagueLastExperiencedLeagueEndTicks != EndTicks;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => notes.forestLeagueLastExperiencedLeagueEndTicks = EndTicks);
@@ -112,10 +114,10 @@ public sealed class ForestLeagueStep : AContestStep
         }
     }
 
-    /// True if the player has not seen the table of this league.
+    /// <summary>True if the player has not seen the table of this league.</summary>
     static bool IsFirstLook => Global.Notes!.forestLeagueLastPopupShownRanking < 1;
 
-    /// True if the player has climbed several places since the table was last shown, or has the first stars.
+    /// <summary>True if the player has climbed several places since the table was last shown, or has the first stars.</summary>
     static bool HasClimbed() => Contests.IsForestLeagueClearFirstLevel() && Global.Notes!.forestLeagueLastPopupShownRanking is var seen
         && (IsFirstLook || seen - Contests.CalculateForestLeagueRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

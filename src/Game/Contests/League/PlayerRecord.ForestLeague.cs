@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The player's league, in which the competitor with most stars at the end wins.
+    /// <summary>The player's league, in which the competitor with most stars at the end wins.</summary>
     public sealed class ForestLeagueData
     {
         [Field(0)] public long leagueStartTicks;
@@ -28,34 +28,34 @@ public sealed partial class PlayerRecord
         [Field(20)] public long forestLeaguePrevCycleEndUtcTicks;
         [Field(21)] public int forestLeaguePrevScore;
 
-        /// Stars won in the last league. They decide how strong the next rivals are.
+        /// <summary>Stars won in the last league. They decide how strong the next rivals are.</summary>
         [Field(22)] public int lastLeagueStars;
 
-        /// When the player entered the league, in UTC ticks; 0 in old saves.
+        /// <summary>When the player entered the league, in UTC ticks; 0 in old saves.</summary>
         [Field(23)] public long joinedTicks;
 
-        /// Leagues in a row that ended among the first places. A league without a star changes nothing.
+        /// <summary>Leagues in a row that ended among the first places. A league without a star changes nothing.</summary>
         [Field(24)] public int streak;
 
-        /// Best place so far; 0 before the first result.
+        /// <summary>Best place so far; 0 before the first result.</summary>
         [Field(25)] public int bestRank;
 
-        /// Strength of the rivals: see `RivalStrength`.
+        /// <summary>Strength of the rivals: see `RivalStrength`.</summary>
         [Field(30)] public int company;
 
-        /// Change of the rivals' strength (`company`) after the last league.
+        /// <summary>Change of the rivals' strength (`company`) after the last league.</summary>
         [Field(31)] public int companyChange;
 
-        /// Start of the league that a won level has entered the player into; 0 for none.
+        /// <summary>Start of the league that a won level has entered the player into; 0 for none.</summary>
         [Field(2250)] public long autoAttendedLeagueStartTicks;
 
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 
-        /// Returns the best place so far, or 0 before the first result. Old saves only have the number of victories.
+        /// <summary>Returns the best place so far, or 0 before the first result. Old saves only have the number of victories.</summary>
         public int GetBestRank() => leagueWinCount > 0 ? ContestManager.WinnerRank : bestRank;
 
-        /// Returns the rivals, without duplicates. Removes the last ones if there are too many.
+        /// <summary>Returns the rivals, without duplicates. Removes the last ones if there are too many.</summary>
         public List<Competitor>? GetCompetitorList() =>
             Competitors.Tidy(competitorList, 0, ConstDataManager.I.Data.forestLeagueAttendUserCount, ContestManager.SortForestLeague);
 
@@ -83,22 +83,22 @@ public sealed partial class PlayerRecord
         public bool IsPlayingForestLeague() => HasNickName() && forestLeagueData.sequence == ForestLeagueSequence.IsPlaying;
         public bool IsForestLeagueClearFirstLevel() => forestLeagueData.currentScore > forestLeagueData.startScore;
 
-        /// `leagueEndTicks` itself still belongs to the league.
+        /// <summary>`leagueEndTicks` itself still belongs to the league.</summary>
         public bool IsRunningTimeForestLeague(DateTime time) =>
             forestLeagueData.leagueStartTicks <= time.Ticks && time.Ticks <= forestLeagueData.leagueEndTicks;
 
-        /// Called when a level begins and when it ends: notes whether the player is in a running league.
+        /// <summary>Called when a level begins and when it ends: notes whether the player is in a running league.</summary>
         public void UpdateLastLeaguePlayState() =>
             forestLeagueData.lastLeaguePlayState = forestLeagueData.sequence == ForestLeagueSequence.IsPlaying && IsRunningTimeForestLeague(Now);
 
-        /// Returns the player as a competitor.
+        /// <summary>Returns the player as a competitor.</summary>
         public Competitor CreateMyLeagueData() => new()
         {
             nickName = nickName, startScore = forestLeagueData.startScore, currentScore = forestLeagueData.currentScore,
             lastUpdateTicks = forestLeagueData.lastUpdateTicks,
         };
 
-        /// Returns the player's place; 1 is the first.
+        /// <summary>Returns the player's place; 1 is the first.</summary>
         public int CalculateForestLeagueRanking() =>
             Competitors.RankOf(CreateMyLeagueData(), forestLeagueData.GetCompetitorList(), ContestManager.SortForestLeague);
 
@@ -119,7 +119,7 @@ public sealed partial class PlayerRecord
             : GameTimeManager.FindNextContentsCycle(time, Constants.forestLeagueDevContentsCycle,
                 Constants.forestLeagueDevContentsStartTimeInMinutes);
 
-        /// True if the player can enter the present league: not twice, and not shortly before its end.
+        /// <summary>True if the player can enter the present league: not twice, and not shortly before its end.</summary>
         public bool IsNewForestLeagueOpen()
         {
             var lastEntry = GameBuild.IsReleaseModeMultiPlay()
@@ -128,32 +128,36 @@ public sealed partial class PlayerRecord
                 && forestLeagueData.lastAttendedLeagueStartTicks != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
         }
 
-        /// True if a won level has entered the player into the present league, but the fair hasn't told so yet.
+        /// <summary>True if a won level has entered the player into the present league, but the fair hasn't told so yet.</summary>
         public bool IsRequestedLeagueForAutoAttend() => IsReadyToStartForestLeague() && forestLeagueData.autoAttendedLeagueStartTicks > 0
             && GetForestLeagueContentsCycleTime(Now, out var startTime, out _) && forestLeagueData.autoAttendedLeagueStartTicks == startTime.Ticks;
 
-        /// Start score and end, in UTC ticks, of the league in which others find the player: also of one that a won level has just entered.
+        /// <summary>Start score and end, in UTC ticks, of the league in which others find the player:
+        /// also of one that a won level has just entered.</summary>
         public (int StartScore, long End) LeagueForOthers =>
             IsRequestedLeagueForAutoAttend() && GetForestLeagueContentsCycleTime(Now, out _, out var end)
                 ? (forestLeagueData.autoAttendedStartScore, GameTimeManager.ToUtc(end.Ticks))
                 : (forestLeagueData.startScore, forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
-        /// True if the player can enter the present league, and there is a connection to find rivals.
+        /// <summary>True if the player can enter the present league, and there is a connection to find rivals.</summary>
         public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();
     }
 }
 
 public sealed partial class PlayerNotes
 {
-    /// Start of the league that these notes are about. The notes begin anew if the player has entered another league, perhaps on another computer.
+    /// <summary>Start of the league that these notes are about. The notes begin anew if the player has entered another league,
+    /// perhaps on another computer.</summary>
     public long forestLeagueNoted;
     public bool forestLeagueIsShownTooltip;
     public int forestLeagueLastPopupShownRanking = -1;
 
-    /// IDs of the competitors after the last won level, from the first place to the player's; empty once the player knows who has passed since.
+    /// <summary>IDs of the competitors after the last won level, from the first place to the player's;
+    /// empty once the player knows who has passed since.</summary>
     public List<string?> forestLeagueOrder = [];
 
-    /// True if the news after the last won level have named a rival close behind. The news after the next level then leave this out.
+    /// <summary>True if the news after the last won level have named a rival close behind.
+    /// The news after the next level then leave this out.</summary>
     public bool forestLeagueToldFollower;
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTicks;

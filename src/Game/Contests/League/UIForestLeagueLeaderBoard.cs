@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The standings of a player with stars. Shows how the place has changed since the last look.
+/// <summary>The standings of a player with stars. Shows how the place has changed since the last look.</summary>
 public sealed class UIForestLeagueLeaderBoard : AUIForestLeagueTable
 {
     public override PopupID PopupID => PopupID.ForestLeagueLeaderBoard;
@@ -18,7 +18,7 @@ public sealed class UIForestLeagueLeaderBoard : AUIForestLeagueTable
         StartRoutine(Global.ContestManager.ForestLeague.Follow(() => StartRoutine(ProcessGain())));
     }
 
-    /// Called when a rival wins a star while this popup is open.
+    /// <summary>Called when a rival wins a star while this popup is open.</summary>
     IEnumerator<Wait> ProcessGain()
     {
         while (_board.IsRankChanging) yield return Wait.NextFrame;

@@ -7,7 +7,7 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
     protected override bool IsOpen(PlayerView player) =>
         ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open or ForestLeagueStage.Running or ForestLeagueStage.Over;
 
-    /// Returns the end of the player's league, or else of the league that can be entered.
+    /// <summary>Returns the end of the player's league, or else of the league that can be entered.</summary>
     protected override long GetEndTicks(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over) return 0;
@@ -32,7 +32,7 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
         ForestLeagueProgress.IsKnown(player) && player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
             ? player.Contests.CalculateForestLeagueRanking() : 0;
 
-    /// Opens a bubble that tells who has passed the player. Its button leads to the next level.
+    /// <summary>Opens a bubble that tells who has passed the player. Its button leads to the next level.</summary>
     public void Tell(Picture rival, string words) => _news.Tell(rival, "", words);
 
     void OnBtnCatchUp()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The standings of a player without a star, with the best place of earlier leagues.
+/// <summary>The standings of a player without a star, with the best place of earlier leagues.</summary>
 public sealed class UIForestLeaguePlay : AUIForestLeagueTable
 {
     Text _txtBest = null!;

@@ -1,16 +1,17 @@
 namespace Fernwick;
 
-/// The result of a league. It shows the first three, then the player, and then the prize. Players can collect the prize at once, without watching.
+/// <summary>The result of a league. It shows the first three, then the player, and then the prize.
+/// Players can collect the prize at once, without watching.</summary>
 public sealed class UIForestLeagueResult : APopup
 {
     static readonly string[] _cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
 
-    /// `_rays`: bright light for the first three places. `_glow`: soft light for all others.
+    /// <summary>`_rays`: bright light for the first three places. `_glow`: soft light for all others.</summary>
     Node _rays = null!, _glow = null!;
 
-    /// A cup for the first three places, and the prize for all others.
+    /// <summary>A cup for the first three places, and the prize for all others.</summary>
     Image _cup = null!;
     Image _portrait = null!, _medal = null!, _host = null!;
     Node _honours = null!;
@@ -57,7 +58,7 @@ public sealed class UIForestLeagueResult : APopup
 
     void OnPlaceCalled() => World.Sounds.Play(RankingRow.JingleOf(_me.Rank));
 
-    /// Shows how the streak grows or ends.
+    /// <summary>Shows how the streak grows or ends.</summary>
     IEnumerator<Wait> ProcessStreak()
     {
         while (_reveal.IsPlaying) yield return Wait.NextFrame;
@@ -65,7 +66,7 @@ public sealed class UIForestLeagueResult : APopup
             : _streak.ProcessBreak());
     }
 
-    /// Collects the prize, which also ends the league for the player. The reward for the streak is shown in the same box.
+    /// <summary>Collects the prize, which also ends the league for the player. The reward for the streak is shown in the same box.</summary>
     void OnBtnClaimReward()
     {
         var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank, beaten = _beaten });

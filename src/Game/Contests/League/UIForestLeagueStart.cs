@@ -29,8 +29,8 @@ public sealed class UIForestLeagueStart : AUIContestStart
     protected override Wait Enter() => Enter(() => Pop(), UIReward.PlacesIn(_reward.Node));
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 
-    /// Enters the league, and shows the reward for joining. For a returning player, the levels won since the last visit to the fair count, too.
-    /// `places`: where the invitation shows the parts of the reward, so that they fly off from there.
+    /// <summary>Enters the league, and shows the reward for joining. For a returning player, the levels won since the last visit to the fair count,
+    /// too. `places`: where the invitation shows the parts of the reward, so that they fly off from there.</summary>
     public static Wait Enter(Action? onEntered = null, Dictionary<RewardIconType, Vector2>? places = null)
     {
         PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out var end);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows how many leagues in a row ended among the first places. A touch shows the reward for one more.
+/// <summary>Shows how many leagues in a row ended among the first places. A touch shows the reward for one more.</summary>
 public sealed class UIForestLeagueStreak : Component
 {
     UIStreakMedal _medal = null!;

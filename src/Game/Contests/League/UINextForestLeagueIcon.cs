@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows when the next league begins, for players who have unlocked leagues but were never in one.
+/// <summary>Shows when the next league begins, for players who have unlocked leagues but were never in one.</summary>
 public sealed class UINextForestLeagueIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) =>

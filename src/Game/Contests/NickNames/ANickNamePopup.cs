@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets the player type a name, and checks it. If it is refused, the badge with the name shakes.
+/// <summary>Lets the player type a name, and checks it. If it is refused, the badge with the name shakes.</summary>
 public abstract class ANickNamePopup : APopup
 {
     const float ShakeSeconds = 0.2f, ShakeWidth = 14;
@@ -21,7 +21,7 @@ public abstract class ANickNamePopup : APopup
         _nickNameInputField.Submitted += _ => OnBtnConfirm();
     }
 
-    /// Fills in a name and selects it, so that the player can confirm it or type another one.
+    /// <summary>Fills in a name and selects it, so that the player can confirm it or type another one.</summary>
     protected void Fill(string nickName)
     {
         _nickNameInputField.SetSilently(nickName);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The names under which players meet each other.
+/// <summary>The names under which players meet each other.</summary>
 public sealed partial class ContestManager
 {
     static ConstData Constants => ConstDataManager.I.Data;
@@ -15,7 +15,8 @@ public sealed partial class ContestManager
             ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
     }
 
-    /// Returns a name of another player, or of an earlier version, without forbidden letters, such as those of tags, and cut to the allowed length.
+    /// <summary>Returns a name of another player, or of an earlier version, without forbidden letters, such as those of tags,
+    /// and cut to the allowed length.</summary>
     internal static string MakePlainName(string? name)
     {
         var plain = NickNames.Trim(string.Concat((name ?? "").Where(NickNames.IsAllowed).Take(Constants.nickNameMaxLength)));

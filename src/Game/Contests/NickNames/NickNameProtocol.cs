@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Changes the player's name, or the animal of the portrait. Only changes of the name are counted.
+/// <summary>Changes the player's name, or the animal of the portrait. Only changes of the name are counted.</summary>
 public sealed class Protocol_NickName : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.NickName;

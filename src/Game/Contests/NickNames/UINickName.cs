@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Asks for the player's first nickname, and suggests one. Contests need it: players who close this popup go back to the invitation.
+/// <summary>Asks for the player's first nickname, and suggests one.
+/// Contests need it: players who close this popup go back to the invitation.</summary>
 public sealed class UINickName : ANickNamePopup
 {
     Image _portrait = null!;
@@ -13,7 +14,7 @@ public sealed class UINickName : ANickNamePopup
         _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
     }
 
-    /// The back key closes this popup. A touch beside it doesn't, so that the typed name isn't lost.
+    /// <summary>The back key closes this popup. A touch beside it doesn't, so that the typed name isn't lost.</summary>
     protected override bool OnUIBtnEscape()
     {
         Pop();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Changes the player's name. The new one must be typed twice. After that the game greets the player by it.
+/// <summary>Changes the player's name. The new one must be typed twice. After that the game greets the player by it.</summary>
 public sealed class UINickNameEdit : ANickNamePopup
 {
     enum Sequence { Ask, AskAgain, Confirm }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's name in the settings. It can be changed a few times only.
+/// <summary>The player's name in the settings. It can be changed a few times only.</summary>
 public sealed class UINickNameRow : Component
 {
     Text _nameText = null!;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The player's pony race: the first racer to win `ponyRaceObjectiveCount` levels wins it.
+    /// <summary>The player's pony race: the first racer to win `ponyRaceObjectiveCount` levels wins it.</summary>
     public sealed class PonyRaceData
     {
         [Field(1)] public long raceStartTicks;
@@ -19,25 +19,26 @@ public sealed partial class PlayerRecord
         [Field(12)] public int startedArenaPlayCount;
         [Field(13)] public int ponyRaceWinCount;
 
-        /// Lost tries in this race that moved the rivals on.
+        /// <summary>Lost tries in this race that moved the rivals on.</summary>
         [Field(14)] public int lostTries;
 
         [Field(15)] public int racesWithoutVictory;
 
-        /// Strength of the rivals: see `RivalStrength`.
+        /// <summary>Strength of the rivals: see `RivalStrength`.</summary>
         [Field(18)] public int company;
 
-        /// Change of the rivals' strength (`company`) after the last race.
+        /// <summary>Change of the rivals' strength (`company`) after the last race.</summary>
         [Field(19)] public int companyChange;
 
-        /// Levels to the finish when this race began; 0 in old saves.
+        /// <summary>Levels to the finish when this race began; 0 in old saves.</summary>
         [Field(2330)] public int way;
 
         const int WayInOldSaves = 10;
 
         static ConstData Constants => ConstDataManager.I.Data;
 
-        /// Adapts a running race if an update has changed its length: everybody keeps their part of the way, so 5 of 10 levels become 3 of 6.
+        /// <summary>Adapts a running race if an update has changed its length:
+        /// everybody keeps their part of the way, so 5 of 10 levels become 3 of 6.</summary>
         public void FitToLength(int arenaPlayCount)
         {
             var (before, now) = (way > 0 ? way : WayInOldSaves, Constants.ponyRaceObjectiveCount);
@@ -53,7 +54,7 @@ public sealed partial class PlayerRecord
             int FindSurplus(int steps) => steps - steps * now / before;
         }
 
-        /// Returns the rivals. Removes duplicates as long as enough rivals remain, and the last ones if there are too many.
+        /// <summary>Returns the rivals. Removes duplicates as long as enough rivals remain, and the last ones if there are too many.</summary>
         public List<Competitor>? GetCompetitorList() =>
             Competitors.Tidy(competitorList, Constants.ponyRaceParticipationMin, Constants.ponyRaceParticipationMax, ContestManager.SortPonyRace);
 
@@ -76,14 +77,14 @@ public sealed partial class PlayerRecord
         public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;
         public bool IsRunningLevelPonyRace() => ponyRaceData.currentLevel - ponyRaceData.startLevel < Constants.ponyRaceObjectiveCount;
 
-        /// Levels won since the start of the race: main levels and rounds of the arena.
+        /// <summary>Levels won since the start of the race: main levels and rounds of the arena.</summary>
         public int GetPonyRaceTotalClearCount() =>
             ponyRaceData.currentLevel - ponyRaceData.startLevel + totalAllStarArenaPlayCount - ponyRaceData.startedArenaPlayCount;
 
         public bool IsPonyRaceClearFirstLevel() => GetPonyRaceTotalClearCount() > 0;
         public bool IsOverLevelPonyRace() => GetPonyRaceTotalClearCount() >= Constants.ponyRaceObjectiveCount;
 
-        /// True once so many rivals have finished that no prize is left.
+        /// <summary>True once so many rivals have finished that no prize is left.</summary>
         public bool DidNotReachTargetRankingPonyRace() =>
             (ponyRaceData.GetCompetitorList() ?? []).Count(competitor => competitor.IsOverLevelPonyRace()) >= Constants.ponyRaceTargetRanking;
 
@@ -101,7 +102,7 @@ public sealed partial class PlayerRecord
             recentLevelClearTime = recentLevelClearTime,
         };
 
-        /// Returns the player's place; 1 is the first.
+        /// <summary>Returns the player's place; 1 is the first.</summary>
         public int CalculatePonyRaceRanking() => Competitors.RankOf(CreateMyData(), ponyRaceData.GetCompetitorList(), ContestManager.SortPonyRace);
 
         public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
@@ -116,7 +117,7 @@ public sealed partial class PlayerRecord
             ? GameTimeManager.FindNextContentsCycle(time, Constants.ponyRaceContentsCycle, Constants.ponyRaceContentsStartTimeInMinutes)
             : GameTimeManager.FindNextContentsCycle(time, Constants.ponyRaceDevContentsCycle, Constants.ponyRaceDevContentsStartTimeInMinutes);
 
-        /// True during a time window in which the player has not yet begun `ponyRaceParticipationCap` races.
+        /// <summary>True during a time window in which the player has not yet begun `ponyRaceParticipationCap` races.</summary>
         public bool IsNewPonyRaceOpen() => GetPonyRaceContentsCycleTime(Now, out var startTime, out _)
             && !(ponyRaceData.raceStartTicks == startTime.Ticks && ponyRaceData.cycleAttendedCount >= Constants.ponyRaceParticipationCap);
     }
@@ -124,7 +125,8 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    /// Number of the race that these notes are about. The notes begin anew if the player has begun another race, perhaps on another computer.
+    /// <summary>Number of the race that these notes are about. The notes begin anew if the player has begun another race,
+    /// perhaps on another computer.</summary>
     public int ponyRaceNoted;
     public bool ponyRaceIsShownTooltip;
     public long ponyRaceLastServerSyncTicks;

@@ -60,7 +60,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
             Competitors.KeepBetterResults(race.competitorList, seen.competitorList, static racer => racer.GetPonyRacePlayLevel());
     }
 
-    /// Called when the clock was set back. Sets saved times to `now` if they would lie in the future.
+    /// <summary>Called when the clock was set back. Sets saved times to `now` if they would lie in the future.</summary>
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var race = record.contests.ponyRaceData;

@@ -12,7 +12,7 @@ public static class PonyRaceLogs
         content.pony_race_completeCount = race.rewardedDateList.Count(ForestLeagueLogs.IsToday);
     }
 
-    /// `contests`: the state before the prize was collected, because collecting it resets the race.
+    /// <summary>`contests`: the state before the prize was collected, because collecting it resets the race.</summary>
     public static void SendPonyRaceLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(Analytics.CustomParameterContentPonyRace, progressType, rank);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Adds invented racers and moves them on.
+/// <summary>Adds invented racers and moves them on.</summary>
 public sealed partial class PonyRaceMatching
 {
-    /// Adds invented racers until there are enough for a race.
+    /// <summary>Adds invented racers until there are enough for a race.</summary>
     static void FillPonyRaceUserData(List<Competitor> racers)
     {
         var names = DataManager.I.GetMultiPlayFakeUserDataList();

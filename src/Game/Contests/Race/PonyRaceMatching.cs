@@ -9,13 +9,14 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
 
-    /// For the start of a race, asks for real players only: invented players of the cloud win levels by the clock, even while the player sleeps.
-    /// `FillPonyRaceUserData` adds other invented ones, who run while the player plays. Later, invented players of the cloud may take free places.
+    /// <summary>For the start of a race, asks for real players only: invented players of the cloud win levels by the clock, even while the player
+    /// sleeps. `FillPonyRaceUserData` adds other invented ones, who run while the player plays.
+    /// Later, invented players of the cloud may take free places.</summary>
     protected override PlayerSearch MakeSearch(bool moreUser) =>
         ContestManager.FindLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes,
             new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount, moreUser ? Room : 0));
 
-    /// Returns the racers, who all start at 0 levels.
+    /// <summary>Returns the racers, who all start at 0 levels.</summary>
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Participants.Exists(competitor => competitor.GetID() == other.GetID()));
@@ -30,9 +31,9 @@ public sealed partial class PonyRaceMatching : AMatching
         return racers;
     }
 
-    /// Sorts players by their victories in a row: those with about as many as the player come first, and of these, those near the player's level.
-    /// Leaves out players with fewer victories than the player if enough others remain. If the strongest came first, the same four could be in the
-    /// races of all their neighbours.
+    /// <summary>Sorts players by their victories in a row: those with about as many as the player come first, and of these, those near the player's
+    /// level. Leaves out players with fewer victories than the player if enough others remain. If the strongest came first, the same four could be in
+    /// the races of all their neighbours.</summary>
     internal static IEnumerable<PlayerDocument> Sort(List<PlayerDocument> found)
     {
         var streak = Contests.ponyRaceData.winnersStreak;
@@ -41,8 +42,8 @@ public sealed partial class PonyRaceMatching : AMatching
             .OrderBy(other => Math.Abs(other.ponyRaceWinnersStreak - streak)).ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
     }
 
-    /// Copies new results of other players to the racers. Nobody loses levels, and results that arrive late don't change the order of those who have
-    /// finished.
+    /// <summary>Copies new results of other players to the racers. Nobody loses levels,
+    /// and results that arrive late don't change the order of those who have finished.</summary>
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         RefreshCompetitorDataLockState(competitors);
@@ -78,7 +79,7 @@ public sealed partial class PonyRaceMatching : AMatching
         }
     }
 
-    /// Returns when the last player has finished, or 0 if none has. Racers that the game has invented don't count.
+    /// <summary>Returns when the last player has finished, or 0 if none has. Racers that the game has invented don't count.</summary>
     static long GetMaxWinnersLastTick(List<Competitor> racers) =>
         Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceData.lastUpdateTicks : 0,
             racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTicks)

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's progress in the race, as shown around a level.
+/// <summary>The player's progress in the race, as shown around a level.</summary>
 public sealed class PonyRaceProgress : ALevelProgress
 {
-    /// Main levels and arena rounds count for the race, carnival levels don't.
+    /// <summary>Main levels and arena rounds count for the race, carnival levels don't.</summary>
     public override bool IsFor(int levelCategoryID) => levelCategoryID != LevelCategory.GrandCarnival;
 
     public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
@@ -12,7 +12,7 @@ public sealed class PonyRaceProgress : ALevelProgress
 
     public override bool IsAhead(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running;
 
-    /// Names the rival to watch if any rival has won a level since the player last saw the track; otherwise null.
+    /// <summary>Names the rival to watch if any rival has won a level since the player last saw the track; otherwise null.</summary>
     public override State? FindNewsSinceVisit(PlayerView player) =>
         IsAhead(player) && Of(player) is { } state && PonyRaceStandings.GetPonyRacers(player).Exists(HasRun)
             ? state with { News = GoalTextID, Words = PonyRaceStandings.DescribeNext(player)!.Value.Text } : null;

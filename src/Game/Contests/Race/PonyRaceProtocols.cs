@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Enters or leaves a race.
+/// <summary>Enters or leaves a race.</summary>
 public sealed class Protocol_PonyRaceProgressSequence : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceProgressSequence;
@@ -9,7 +9,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
     {
         public PonyRaceSequence nextSeq;
 
-        /// Start of the time window, in ticks. Several races can take place in one window.
+        /// <summary>Start of the time window, in ticks. Several races can take place in one window.</summary>
         public long raceStartTicks;
     }
 
@@ -41,10 +41,10 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// The prize and the extra reward for victories in a row, as they were paid. Null if there was none.
+        /// <summary>The prize and the extra reward for victories in a row, as they were paid. Null if there was none.</summary>
         public GameRewardData? baseReward, additionalReward;
 
-        /// IDs of `GameRewardData`; 0 for none.
+        /// <summary>IDs of `GameRewardData`; 0 for none.</summary>
         public int baseRewardID => baseReward?.ID ?? 0;
         public int additionalRewardID => additionalReward?.ID ?? 0;
     }

@@ -1,63 +1,66 @@
 namespace Fernwick;
 
-/// Moves the invented racers. They win levels while the player plays, whether the player wins or loses, and a few while the player is away.
-/// Everything follows from the record: so each computer shows the same race, and looking at the race changes nothing.
+/// <summary>Moves the invented racers. They win levels while the player plays, whether the player wins or loses, and a few while the player is away.
+/// Everything follows from the record: so each computer shows the same race, and looking at the race changes nothing.</summary>
 static class PonyRaceRivals
 {
-    /// Hasty starts fast and then tires, Steady keeps one pace, Dreamy is fast at the end, and Close runs two fast levels and two slow ones in turn.
+    /// <summary>Hasty starts fast and then tires, Steady keeps one pace, Dreamy is fast at the end,
+    /// and Close runs two fast levels and two slow ones in turn.</summary>
     enum Temper { Hasty, Steady, Dreamy, Close }
 
-    /// Levels the player plays until a rival finishes: the range for the strongest, then what each next one needs on top.
+    /// <summary>Levels the player plays until a rival finishes: the range for the strongest, then what each next one needs on top.</summary>
     static readonly (double Least, double Most)[] _levelsToFinish = [(5.75, 7.1), (0.35, 1.3), (0.25, 0.7), (0.25, 0.7)];
 
-    /// Levels by which all rivals finish earlier for each step of `RivalStrength`.
+    /// <summary>Levels by which all rivals finish earlier for each step of `RivalStrength`.</summary>
     const double StrengthBonus = 0.08;
 
-    /// `RacesToSlowDown`: races without a victory after which the rivals are slower. `SlowDown`: levels by which they then finish later.
+    /// <summary>`RacesToSlowDown`: races without a victory after which the rivals are slower.
+    /// `SlowDown`: levels by which they then finish later.</summary>
     const int RacesToSlowDown = 2;
     const double SlowDown = 0.9;
 
-    /// Shortest time in which a rival wins a level, in levels that the player plays. `MostAtOnce`: most levels that a rival wins during one of the
-    /// player's.
+    /// <summary>Shortest time in which a rival wins a level, in levels that the player plays.
+    /// `MostAtOnce`: most levels that a rival wins during one of the player's.</summary>
     const double FastestLevel = 0.5;
     const int MostAtOnce = 2;
 
-    /// Levels that a hasty rival runs fast at the beginning, and a dreamy one at the end (see `Temper`). A hasty rival is tired for the next
-    /// `TiredLevels`: each takes `TiredFactor` times as long as usual.
+    /// <summary>Levels that a hasty rival runs fast at the beginning, and a dreamy one at the end (see `Temper`). A hasty rival is tired for the next
+    /// `TiredLevels`: each takes `TiredFactor` times as long as usual.</summary>
     static readonly (int Least, int Most) _quickLevels = (2, 3);
     const int TiredLevels = 1;
     const double TiredFactor = 3;
 
-    /// A hasty rival (see `Temper`) starts one level late in one of this many races, on average.
+    /// <summary>A hasty rival (see `Temper`) starts one level late in one of this many races, on average.</summary>
     const int RacesForLateStart = 3;
 
-    /// Part by which a rival with `Temper.Close` is faster than its average in two levels, and slower in the next two.
+    /// <summary>Part by which a rival with `Temper.Close` is faster than its average in two levels, and slower in the next two.</summary>
     const double Swing = 0.45;
 
-    /// When the player loses a try at a main level, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first `MostLostTries`
-    /// losses in a row.
+    /// <summary>When the player loses a try at a main level, the rivals move on by `LevelsPerLostTry` levels. This happens only for the first
+    /// `MostLostTries` losses in a row.</summary>
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;
 
-    /// After a level of the player, the next rival may win one, too, a little later. Range of that delay: the `moment` of `GainLater` (from 0 to 1).
+    /// <summary>After a level of the player, the next rival may win one, too, a little later.
+    /// Range of that delay: the `moment` of `GainLater` (from 0 to 1).</summary>
     static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
-    /// Hours while the player is away. `HoursOfRest`: a rival first rests for this time, or longer if it leads. `HoursForLevel`: it then needs this
-    /// time for a level.
+    /// <summary>Hours while the player is away. `HoursOfRest`: a rival first rests for this time, or longer if it leads.
+    /// `HoursForLevel`: it then needs this time for a level.</summary>
     const double HoursOfRest = 4, HoursForLevel = 44;
 
-    /// Days of the player's absence before a rival may finish. A prize is always left for the player: the second one if at most `NearFinish` levels
-    /// are missing, else the third.
+    /// <summary>Days of the player's absence before a rival may finish. A prize is always left for the player: the second one if at most `NearFinish`
+    /// levels are missing, else the third.</summary>
     const int DaysBeforeFinish = 2, NearFinish = 2;
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
-    /// Returns the levels that the player has played in this race: the clock by which the rivals run.
+    /// <summary>Returns the levels that the player has played in this race: the clock by which the rivals run.</summary>
     static double LevelsPlayed(PlayerRecord.ContestData contests) =>
         contests.GetPonyRaceTotalClearCount() + LevelsPerLostTry * contests.ponyRaceData.lostTries;
 
-    /// Called when the player has entered the race, or won or lost a level. Rivals who finish at the same level as the player are placed before the
-    /// player. Never moves all four rivals at once.
+    /// <summary>Called when the player has entered the race, or won or lost a level. Rivals who finish at the same level as the player are placed
+    /// before the player. Never moves all four rivals at once.</summary>
     public static void PlayOn(PlayerRecord record, bool hasWon)
     {
         var (race, time, now) = (record.contests.ponyRaceData, LevelsPlayed(record.contests), GameTimeManager.UtcNow.Ticks);
@@ -90,7 +93,7 @@ static class PonyRaceRivals
         static double TimeOfNext((Competitor Racer, double[] Times) item) => item.Times[StepsOf(item.Racer)];
     }
 
-    /// Moves the rivals on by the time since the player's last win.
+    /// <summary>Moves the rivals on by the time since the player's last win.</summary>
     public static void UpdatePonyRaceFakeUserData(PlayerRecord record, List<Competitor> racers)
     {
         var (race, now, time) = (record.contests.ponyRaceData, GameTimeManager.UtcNow.Ticks, LevelsPlayed(record.contests));
@@ -117,13 +120,13 @@ static class PonyRaceRivals
         static void MoveOn(Competitor racer, long time) => (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
     }
 
-    /// Returns the levels that the racer has won, including one that is not shown yet.
+    /// <summary>Returns the levels that the racer has won, including one that is not shown yet.</summary>
     static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
 
     static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && StepsOf(racer) < Goal;
 
-    /// Returns the rivals, the strongest first, with the times at which they win their levels. The strongest one never has the same temper in two
-    /// races in a row.
+    /// <summary>Returns the rivals, the strongest first, with the times at which they win their levels.
+    /// The strongest one never has the same temper in two races in a row.</summary>
     static IEnumerable<(Competitor Racer, double[] Times)> DrawFor(PlayerRecord.PonyRaceData race, List<Competitor> racers)
     {
         var rng = new Rng(Portraits.HashOf($"race {race.accumulatedAttendedCount} {race.raceStartTicks} {race.startLevel}"));
@@ -137,7 +140,7 @@ static class PonyRaceRivals
             .Select((racer, i) => (racer, draw[i % draw.Length]));
     }
 
-    /// Returns when a rival wins each level, in levels that the player plays. The last one is won at `finishTime`.
+    /// <summary>Returns when a rival wins each level, in levels that the player plays. The last one is won at `finishTime`.</summary>
     static double[] DrawTimes(Rng rng, Temper temper, double finishTime)
     {
         var (quick, turn) = (rng.Range(_quickLevels.Least, _quickLevels.Most + 1), rng.Range(0, 4));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays the sound of hooves until it is disposed.
+/// <summary>Plays the sound of hooves until it is disposed.</summary>
 sealed class PonyRaceSound(World world) : IDisposable
 {
     readonly PlayingSound? _sound = world.Sounds.Play("sfx_ponyRace_ponyRun");

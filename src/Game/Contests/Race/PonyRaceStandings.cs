@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Stages of the race. `Open`: a race can begin. `Over`: the race has ended, but its prize is not taken yet.
+/// <summary>Stages of the race. `Open`: a race can begin. `Over`: the race has ended, but its prize is not taken yet.</summary>
 public enum PonyRaceStage { Closed, Open, Running, Over }
 
-/// Finds the stage of the race and the places of all racers, and describes them in a line of text.
+/// <summary>Finds the stage of the race and the places of all racers, and describes them in a line of text.</summary>
 public static class PonyRaceStandings
 {
     public static PonyRaceStage GetPonyRaceStage(PlayerView player)
@@ -15,15 +15,15 @@ public static class PonyRaceStandings
         return HasLevelsLeft(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
-    /// True if the player has enough main levels left for a whole race. With arena rounds alone it would take weeks.
+    /// <summary>True if the player has enough main levels left for a whole race. With arena rounds alone it would take weeks.</summary>
     public static bool HasLevelsLeft(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
-    /// Minutes after a win. A player who opens the track within this time first sees the standings at the moment of that win.
+    /// <summary>Minutes after a win. A player who opens the track within this time first sees the standings at the moment of that win.</summary>
     const double MinutesToRemember = 30;
 
-    /// Returns all racers in the order of their places. Shortly after a win, the rivals have the levels that they had at that win, until the player
-    /// has looked at the track. Before the first win the player is last.
+    /// <summary>Returns all racers in the order of their places. Shortly after a win, the rivals have the levels that they had at that win, until the
+    /// player has looked at the track. Before the first win the player is last.</summary>
     public static List<PonyRacer> GetPonyRacers(PlayerView player) => GetPonyRacersAt(player, FindShownTime(player));
 
     static List<PonyRacer> GetPonyRacersAt(PlayerView player, long ticks)
@@ -51,7 +51,7 @@ public static class PonyRaceStandings
         return player.Contests.GetPonyRaceTotalClearCount() > seen && win > now.AddMinutes(-MinutesToRemember).Ticks ? win : now.Ticks;
     }
 
-    /// Hides the level that the racer wins after this time, if any.
+    /// <summary>Hides the level that the racer wins after this time, if any.</summary>
     static Competitor AsSeenAt(long ticks, Competitor racer)
     {
         if (racer.GetGainToCome(ticks) == 0) return racer;
@@ -60,15 +60,15 @@ public static class PonyRaceStandings
         return then;
     }
 
-    /// The text names the leader, and not the next racer ahead, if the leader is at least `FarAhead` levels ahead of the player, or has at most
-    /// `AboutToWin` levels to the finish.
+    /// <summary>The text names the leader, and not the next racer ahead, if the leader is at least `FarAhead` levels ahead of the player, or has at
+    /// most `AboutToWin` levels to the finish.</summary>
     const int FarAhead = 3, AboutToWin = 2;
 
-    /// Largest distance behind the player, in levels, at which a rival who catches up is mentioned.
+    /// <summary>Largest distance behind the player, in levels, at which a rival who catches up is mentioned.</summary>
     const int Near = 2;
 
-    /// Returns the rival to watch: a leader who gets away, else the next racer ahead, or the one behind if the player leads. Once a rival has won,
-    /// nobody leads any more: returns the next racer ahead, or else the winner. Null if no race is running.
+    /// <summary>Returns the rival to watch: a leader who gets away, else the next racer ahead, or the one behind if the player leads. Once a rival
+    /// has won, nobody leads any more: returns the next racer ahead, or else the winner. Null if no race is running.</summary>
     public static (PonyRacer Racer, string Text)? DescribeNext(PlayerView player)
     {
         if (GetPonyRaceStage(player) != PonyRaceStage.Running) return null;
@@ -90,8 +90,8 @@ public static class PonyRaceStandings
         });
     }
 
-    /// Returns the greatest change that a won level has made: a rival was passed, has passed, gets away, comes near or has finished. Without a
-    /// change, returns the rival to watch; after the end of the race, its winner. Null without a race, and if the player has won it.
+    /// <summary>Returns the greatest change that a won level has made: a rival was passed, has passed, gets away, comes near or has finished. Without
+    /// a change, returns the rival to watch; after the end of the race, its winner. Null without a race, and if the player has won it.</summary>
     public static (PonyRacer Racer, string Text)? DescribeNews(PlayerView before, PlayerView after)
     {
         var stage = GetPonyRaceStage(after);
@@ -110,8 +110,8 @@ public static class PonyRaceStandings
             (racer, StringDataManager.I.GetString($"pony_race.{text}", racer.NickName));
     }
 
-    /// Returns the player, one rival, and the rival's lead in levels before and after the level. Null without a race, or if the level didn't count
-    /// for it.
+    /// <summary>Returns the player, one rival, and the rival's lead in levels before and after the level.
+    /// Null without a race, or if the level didn't count for it.</summary>
     public static (PonyRacer Me, PonyRacer Other, int Then, int Now)? FindRun(PlayerView before, PlayerView after)
     {
         if (GetPonyRaceStage(before) != PonyRaceStage.Running || GetPonyRaceStage(after) is not (PonyRaceStage.Running or PonyRaceStage.Over)
@@ -124,7 +124,8 @@ public static class PonyRaceStandings
     static int LeadOf(PonyRacer racer, List<PonyRacer> racers) =>
         (racers.Find(other => other.ID == racer.ID)?.Steps ?? 0) - racers.Find(static other => other.IsMe)!.Steps;
 
-    /// Compares a rival's lead over the player before and after a level. The change with the largest weight is told; weight 0 is none.
+    /// <summary>Compares a rival's lead over the player before and after a level.
+    /// The change with the largest weight is told; weight 0 is none.</summary>
     static (int Weight, string Text) FindChange(int then, int now) => (then, now) switch
     {
         (<= 0, > 0) => (5, "passed_by"),
@@ -137,12 +138,12 @@ public static class PonyRaceStandings
         _ => (0, ""),
     };
 
-    /// Returns the hint that carnival levels don't count, or an empty text while the carnival is locked.
+    /// <summary>Returns the hint that carnival levels don't count, or an empty text while the carnival is locked.</summary>
     public static string DescribeWhatCounts(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival) ? "\n" + StringDataManager.I.GetString("pony_race.counts") : "";
 }
 
-/// A racer on the track. Lane 0 is the player's.
+/// <summary>A racer on the track. Lane 0 is the player's.</summary>
 public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName, int Steps)
 {
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName); init; }
@@ -152,7 +153,7 @@ public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName,
     public bool IsMe => Lane == 0;
     public bool HasArrived => Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
-    /// Puts the racer's pony on a node, in place of the one that was there.
+    /// <summary>Puts the racer's pony on a node, in place of the one that was there.</summary>
     public ClipPlayer Mount(Node place)
     {
         foreach (var old in place.Children.ToArray()) old.Destroy();

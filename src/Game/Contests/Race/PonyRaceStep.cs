@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The race in the fair: invites to it, shows the track, and ends it on the podium.
+/// <summary>The race in the fair: invites to it, shows the track, and ends it on the podium.</summary>
 public sealed class PonyRaceStep : AContestStep
 {
     static PonyRaceStage Stage => PonyRaceStandings.GetPonyRaceStage(Player);
@@ -48,8 +48,8 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
-    /// Shows the track, and then offers the next race at once, because only levels won after joining count for it. Players who go on to a level or
-    /// have only just started the game get no offer. The new track stays closed: it would be the third window in a row.
+    /// <summary>Shows the track, and then offers the next race at once, because only levels won after joining count for it. Players who go on to a
+    /// level or have only just started the game get no offer. The new track stays closed: it would be the third window in a row.</summary>
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
@@ -63,7 +63,7 @@ public sealed class PonyRaceStep : AContestStep
         if (Stage == PonyRaceStage.Running && (isAsked || Visit.Coming != Coming.Next)) yield return Wait.For(Show(PopupID.PonyRace));
     }
 
-    /// True if the next race was not offered yet.
+    /// <summary>True if the next race was not offered yet.</summary>
     static bool IsNews => Global.Notes!.ponyRaceLastAccumulatedAttendCountForAction != Contests.ponyRaceData.accumulatedAttendedCount;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes =>

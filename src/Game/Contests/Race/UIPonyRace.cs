@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The race track. The ponies run from where the player last saw them to where they are now. After the race, the podium follows.
+/// <summary>The race track. The ponies run from where the player last saw them to where they are now. After the race, the podium follows.</summary>
 public sealed class UIPonyRace : APopup
 {
     const string DimmerID = "PonyRace.Dimmer", StreakOver = "pony_race.streak_over";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, ReadSeconds = 1.5f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
-    /// Speed factor of ponies that finish before others.
+    /// <summary>Speed factor of ponies that finish before others.</summary>
     const float Haste = 2;
 
-    /// Distance by which the line about the streak moves down if there is no play button below it.
+    /// <summary>Distance by which the line about the streak moves down if there is no play button below it.</summary>
     const float StreakDrop = 76;
 
     readonly List<UIPonyRaceRail> _rails = [];
@@ -22,14 +22,14 @@ public sealed class UIPonyRace : APopup
 
     UIBtnCloseComponent _close = null!;
 
-    /// True once a touch has asked to skip the run.
+    /// <summary>True once a touch has asked to skip the run.</summary>
     bool _isHurried;
 
     public override PopupID PopupID => PopupID.PonyRace;
 
     static PlayerRecord.ContestData Contests => Global.Player!.Contests;
 
-    /// Null while the track is shown. If the race ends meanwhile, the podium comes when the track is opened again.
+    /// <summary>Null while the track is shown. If the race ends meanwhile, the podium comes when the track is opened again.</summary>
     protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
     protected override void OnUIInit() => _streakPlace = _streak.Rect!.AnchoredPosition;
@@ -50,8 +50,8 @@ public sealed class UIPonyRace : APopup
         ShowPlaces();
     }
 
-    /// Returns the text that says who leads or has won, and how many levels the player needs for a better place with a prize. If nobody ahead can be
-    /// passed any more, it names the levels to the finish, for the player's present place.
+    /// <summary>Returns the text that says who leads or has won, and how many levels the player needs for a better place with a prize. If nobody
+    /// ahead can be passed any more, it names the levels to the finish, for the player's present place.</summary>
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
@@ -66,7 +66,7 @@ public sealed class UIPonyRace : APopup
         return CanWin ? way : $"{StringDataManager.I.GetString("pony_race.won_by", _racers[0].NickName)}\n{way}";
     }
 
-    /// False once the player has seen a rival finish first.
+    /// <summary>False once the player has seen a rival finish first.</summary>
     bool CanWin => _racers[0] is { IsMe: true } or { HasArrived: false } || SeenSteps(_racers[0]) != _racers[0].Steps;
 
     static int Streak => Contests.ponyRaceData.winnersStreak;
@@ -111,14 +111,15 @@ public sealed class UIPonyRace : APopup
         yield return Wait.For(_result.ProcessShow());
     }
 
-    /// Waits, and then moves the rivals who have won a level since the player's last win. Until then the track shows the standings of that win.
+    /// <summary>Waits, and then moves the rivals who have won a level since the player's last win.
+    /// Until then the track shows the standings of that win.</summary>
     IEnumerator<Wait> ProcessSinceWin()
     {
         yield return Wait.Seconds(ReadSeconds);
         yield return Wait.For(ProcessGain());
     }
 
-    /// Called when a rival wins a level while the player looks at the track.
+    /// <summary>Called when a rival wins a level while the player looks at the track.</summary>
     IEnumerator<Wait> ProcessGain()
     {
         while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
@@ -126,7 +127,7 @@ public sealed class UIPonyRace : APopup
         yield return Wait.For(ProcessRun());
     }
 
-    /// Lets the ponies run from where the player last saw them, and notes what is shown now.
+    /// <summary>Lets the ponies run from where the player last saw them, and notes what is shown now.</summary>
     IEnumerator<Wait> ProcessRun()
     {
         ShowPlaces();
@@ -147,7 +148,7 @@ public sealed class UIPonyRace : APopup
         ShowStreak(Streak);
     }
 
-    /// Lets all ponies run. Those that finish arrive in the order of their places, however far each has to run.
+    /// <summary>Lets all ponies run. Those that finish arrive in the order of their places, however far each has to run.</summary>
     void RunAll()
     {
         var (least, last) = (0f, _racers.FindLast(racer => racer.HasArrived && _rails[racer.Lane].Steps < racer.Steps));
@@ -159,7 +160,7 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    /// Brings new racers to the start one after another, the player first.
+    /// <summary>Brings new racers to the start one after another, the player first.</summary>
     IEnumerator<Wait> ProcessLineUp()
     {
         foreach (var racer in _racers.Where(static racer => SeenSteps(racer) is null).OrderBy(static racer => racer.Lane))
@@ -179,7 +180,7 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    /// Shows the medal grow after a victory, or break.
+    /// <summary>Shows the medal grow after a victory, or break.</summary>
     IEnumerator<Wait> ProcessStreak()
     {
         var me = _racers.Find(static racer => racer.IsMe)!;
@@ -192,21 +193,21 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    /// Shows the first prize for a moment. Called once in each race.
+    /// <summary>Shows the first prize for a moment. Called once in each race.</summary>
     void TellFirstPrize()
     {
         Global.ChangeNotes(static notes => notes.ponyRaceIsShownTooltip = true);
         _rails[_racers[0].Lane].TellReward(isGlance: true);
     }
 
-    /// Shows the new places at once, while the ponies still run.
+    /// <summary>Shows the new places at once, while the ponies still run.</summary>
     void ShowPlaces()
     {
         var hasBegun = _racers.Exists(static racer => racer.Steps > 0);
         foreach (var racer in _racers) _rails[racer.Lane].ShowPlace(racer.Rank, hasBegun);
     }
 
-    /// Returns the levels with which the player last saw this racer; null for a new racer.
+    /// <summary>Returns the levels with which the player last saw this racer; null for a new racer.</summary>
     static int? SeenSteps(PonyRacer racer) =>
         Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : null;
 

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
 {
-    /// Victories in a row. Hidden while the icon shows a prize or a missing connection.
+    /// <summary>Victories in a row. Hidden while the icon shows a prize or a missing connection.</summary>
     Text _streak = null!;
 
     public override void SetInfo(PlayerView player)
@@ -20,14 +20,14 @@ public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
         _ => "",
     };
 
-    /// Returns the chest that the player has won. It replaces the pony on the icon.
+    /// <summary>Returns the chest that the player has won. It replaces the pony on the icon.</summary>
     protected override Picture? GetPrize(PlayerView player) =>
         PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Over && player.Contests.CalculatePonyRaceRanking() is var rank
             && DataManager.I.GetPonyRaceBaseRewardData(rank) is not null ? RankingRow.PrizeOf(rank - 1).Picture : null;
 
     protected override bool IsOpen(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Closed;
 
-    /// Returns the end of the invitation. A race that has begun has no time limit.
+    /// <summary>Returns the end of the invitation. A race that has begun has no time limit.</summary>
     protected override long GetEndTicks(PlayerView player)
     {
         if (PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Open) return 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Invites to a race. Opened during a race, it only shows the prizes.
+/// <summary>Invites to a race. Opened during a race, it only shows the prizes.</summary>
 public sealed class UIPonyRacePlay : AUIContestStart
 {
     public sealed record Param(bool IsOnlyInfo);
@@ -31,7 +31,7 @@ public sealed class UIPonyRacePlay : AUIContestStart
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(FindReward(i + 1, streak));
     }
 
-    /// Returns the prize for a place together with the extra reward for the streak, as this player will get them.
+    /// <summary>Returns the prize for a place together with the extra reward for the streak, as this player will get them.</summary>
     static GameRewardData FindReward(int rank, int streak)
     {
         var reward = DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A lane of the track. Its pony runs from where the player last saw it to where it is now. A new racer first comes to the start.
+/// <summary>A lane of the track. Its pony runs from where the player last saw it to where it is now. A new racer first comes to the start.</summary>
 public sealed class UIPonyRaceRail : Component
 {
     const float ComeSeconds = 0.7f, CardSeconds = 0.3f, Away = 440;
 
-    /// `_wayWidth`: distance from the start to the goal. `_goalWidth`: distance from the goal to where a pony stops.
+    /// <summary>`_wayWidth`: distance from the start to the goal. `_goalWidth`: distance from the goal to where a pony stops.</summary>
     float _wayWidth = 360, _goalWidth = 12;
     float _secondsPerStep = 0.45f;
 
@@ -21,23 +21,24 @@ public sealed class UIPonyRaceRail : Component
     int _rank, _targetSteps;
     float _cardX;
 
-    /// Smallest number of levels that the text shows. For a new racer, these are all levels won so far, although the pony has yet to run there.
+    /// <summary>Smallest number of levels that the text shows. For a new racer, these are all levels won so far,
+    /// although the pony has yet to run there.</summary>
     int _leastShown;
 
     public bool IsRunning { get; private set; }
 
-    /// Position of the pony at this moment, in levels.
+    /// <summary>Position of the pony at this moment, in levels.</summary>
     public float Steps { get; private set; }
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
-    /// The chest at the goal.
+    /// <summary>The chest at the goal.</summary>
     public Node Prize => _chest.Node;
 
     protected override void OnCreate() => _cardX = _card.Rect!.AnchoredPosition.X;
     protected override void OnDisable() => IsRunning = false;
 
-    /// `seenSteps`: levels with which the player last saw this racer; null for a new one.
+    /// <summary>`seenSteps`: levels with which the player last saw this racer; null for a new one.</summary>
     public void Set(PonyRacer racer, int? seenSteps)
     {
         _pony = racer.Mount(_ponyParent);
@@ -58,7 +59,7 @@ public sealed class UIPonyRaceRail : Component
 
     static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };
 
-    /// Brings a new racer to the start: first the card with the name, then the pony.
+    /// <summary>Brings a new racer to the start: first the card with the name, then the pony.</summary>
     public void Come() => _run = StartRoutine(ProcessCome());
 
     IEnumerator<Wait> ProcessCome()
@@ -72,8 +73,8 @@ public sealed class UIPonyRaceRail : Component
         IsRunning = false;
     }
 
-    /// Starts the run and returns its length in seconds. A longer way takes more time, so that the player sees who overtakes whom. `haste` is a speed
-    /// factor.
+    /// <summary>Starts the run and returns its length in seconds. A longer way takes more time,
+    /// so that the player sees who overtakes whom. `haste` is a speed factor.</summary>
     public float Run(int steps, float haste = 1, float leastSeconds = 0)
     {
         if (steps <= Steps) return 0;
@@ -95,7 +96,7 @@ public sealed class UIPonyRaceRail : Component
         IsRunning = false;
     }
 
-    /// Ends the run at once, and puts the pony where the run would have ended.
+    /// <summary>Ends the run at once, and puts the pony where the run would have ended.</summary>
     public void Hurry()
     {
         if (!IsRunning) return;
@@ -122,7 +123,7 @@ public sealed class UIPonyRaceRail : Component
         MoveX(_moving, steps / Goal * _wayWidth + (steps >= Goal ? _goalWidth : 0));
     }
 
-    /// Shows the place and its prize. Before anybody has won a level there are no places.
+    /// <summary>Shows the place and its prize. Before anybody has won a level there are no places.</summary>
     public void ShowPlace(int rank, bool hasBegun)
     {
         _place.Node.Parent!.Active = hasBegun;
@@ -140,7 +141,7 @@ public sealed class UIPonyRaceRail : Component
         if (hasOvertaken) _overtakes.Restart();
     }
 
-    /// Called when the pony has reached the goal. The player's chest opens. A rival's chest disappears, and only the medal stays.
+    /// <summary>Called when the pony has reached the goal. The player's chest opens. A rival's chest disappears, and only the medal stays.</summary>
     public void TakePrize(bool isMe)
     {
         if (_rank > RankingRow.Medals) return;
@@ -153,7 +154,8 @@ public sealed class UIPonyRaceRail : Component
 
     void OnBtnRewardTooltip() => TellReward(isGlance: false);
 
-    /// Shows what is in the chest. With `isGlance` the bubble opens by itself, on the free part of this lane, so that it hides no other racer.
+    /// <summary>Shows what is in the chest. With `isGlance` the bubble opens by itself, on the free part of this lane,
+    /// so that it hides no other racer.</summary>
     public void TellReward(bool isGlance)
     {
         if (DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(_rank)?.rewardID ?? 0) is not { } reward) return;

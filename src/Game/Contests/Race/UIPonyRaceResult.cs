@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The podium with the first three racers, and the player's prize.
+/// <summary>The podium with the first three racers, and the player's prize.</summary>
 public sealed class UIPonyRaceResult : Component
 {
     const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f;
 
-    /// Ponies and medals of the first three places, in their order.
+    /// <summary>Ponies and medals of the first three places, in their order.</summary>
     readonly List<Node> _ponies = [], _medals = [];
     readonly List<Text> _names = [];
     readonly List<UIScrollRankingListUnit> _others = [];
@@ -16,7 +16,7 @@ public sealed class UIPonyRaceResult : Component
     UIStreakMedal _streakMedal = null!;
     int _rank;
 
-    /// Name of the racer right behind the player; empty if the player is not on the podium.
+    /// <summary>Name of the racer right behind the player; empty if the player is not on the podium.</summary>
     string _beaten = "";
 
     APopup Popup => Node.FindUp<APopup>()!;
@@ -52,7 +52,7 @@ public sealed class UIPonyRaceResult : Component
     public static string TitleOf(int rank) => rank == ContestManager.WinnerRank ? "pony_race.popup_clear_desc_1st"
         : HasReward(rank) ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward";
 
-    /// Shows the streak after this race: one victory longer, broken, or still to begin.
+    /// <summary>Shows the streak after this race: one victory longer, broken, or still to begin.</summary>
     void ShowStreak(bool hasWon, int before)
     {
         var victories = hasWon ? before + 1 : before;
@@ -61,7 +61,7 @@ public sealed class UIPonyRaceResult : Component
         _txtStreakHint.Key = hasWon ? DataManager.I.GetPonyRaceStreakHint(victories) : before > 0 ? "pony_race.streak_over" : "pony_race.streak_none";
     }
 
-    /// Shows the racers on the podium one by one, the third place first.
+    /// <summary>Shows the racers on the podium one by one, the third place first.</summary>
     public IEnumerator<Wait> ProcessShow()
     {
         for (var i = _ponies.Count - 1; i >= 0; i--)
@@ -82,7 +82,7 @@ public sealed class UIPonyRaceResult : Component
         yield return pony.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
     }
 
-    /// Collects the prize. The chest also holds the extra reward for the streak.
+    /// <summary>Collects the prize. The chest also holds the extra reward for the streak.</summary>
     public void OnBtnClaim()
     {
         var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank, beaten = _beaten });

@@ -1,21 +1,22 @@
 namespace Fernwick;
 
-/// Shows the race behind the result of a won level: the player's pony runs beside one rival, and their distance shows who leads by how much. Runs by
-/// itself, and nobody has to wait for it.
+/// <summary>Shows the race behind the result of a won level: the player's pony runs beside one rival, and their distance shows who leads by how much.
+/// Runs by itself, and nobody has to wait for it.</summary>
 public sealed class UIPonyRaceView : Component
 {
     const float StartSeconds = 0.5f, RunSeconds = 1.9f;
 
-    /// Distance that the ground moves for one level. It is a multiple of the width of the ground's picture, so that the ground looks the same before
-    /// and after.
+    /// <summary>Distance that the ground moves for one level. It is a multiple of the width of the ground's picture,
+    /// so that the ground looks the same before and after.</summary>
     const float GroundPerLevel = 960, LaneWidth = 320;
 
-    /// `DistancePerLevel`: distance between the ponies for each level of a lead. `MaxDistance`: the largest distance that fits into the picture.
+    /// <summary>`DistancePerLevel`: distance between the ponies for each level of a lead.
+    /// `MaxDistance`: the largest distance that fits into the picture.</summary>
     const float DistancePerLevel = 130, MaxDistance = 235;
 
     Node _mine = null!, _other = null!, _goal = null!;
 
-    /// The rival's pony with its dust. The player's pony stays in the middle.
+    /// <summary>The rival's pony with its dust. The player's pony stays in the middle.</summary>
     Node _runner = null!;
     readonly List<Node> _lanes = [];
     readonly List<Emitter> _dust = [];
@@ -24,13 +25,13 @@ public sealed class UIPonyRaceView : Component
     ClipPlayer[] _ponies = [];
     float _otherX, _portraitX;
 
-    /// Distance from one side of the lane to the other.
+    /// <summary>Distance from one side of the lane to the other.</summary>
     const float SideToSide = 430;
 
     protected override void OnCreate() =>
         (_otherX, _portraitX) = (_runner.Rect!.AnchoredPosition.X, _portrait.Node.Rect!.AnchoredPosition.X);
 
-    /// Hides the race if the level did not count for one.
+    /// <summary>Hides the race if the level did not count for one.</summary>
     public void SetInfo(PlayerView? before, PlayerView? after)
     {
         StopRoutines();
@@ -66,7 +67,7 @@ public sealed class UIPonyRaceView : Component
         foreach (var pony in _ponies) pony.Play("idle");
     }
 
-    /// `part`: how much of the way the ponies have run, from 0 to 1.
+    /// <summary>`part`: how much of the way the ponies have run, from 0 to 1.</summary>
     void Show(float part, int then, int now)
     {
         foreach (var lane in _lanes) MoveX(lane, -(part * GroundPerLevel % LaneWidth));

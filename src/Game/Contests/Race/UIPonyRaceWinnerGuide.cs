@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Lists the extra rewards for victories in a row.
+/// <summary>Lists the extra rewards for victories in a row.</summary>
 public sealed class UIPonyRaceWinnerGuide : APopup
 {
-    /// One row for each length of a streak, from 1. The last row is also for longer ones.
+    /// <summary>One row for each length of a streak, from 1. The last row is also for longer ones.</summary>
     readonly List<Text> _txtWinningStreaks = [];
     readonly List<UIRewardRow> _rewards = [];
 

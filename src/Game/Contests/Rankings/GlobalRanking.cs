@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A ranking of the best players, of the world or of the player's country. Countries without a ranking of their own share the region's. The cloud
-/// changes the list now and then. The last one is saved, for times without a connection.
+/// <summary>A ranking of the best players, of the world or of the player's country. Countries without a ranking of their own share the region's. The
+/// cloud changes the list now and then. The last one is saved, for times without a connection.</summary>
 public sealed class GlobalRanking(bool isWorld)
 {
     readonly CloudQuestion _download = new();
@@ -10,7 +10,7 @@ public sealed class GlobalRanking(bool isWorld)
 
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Null if the player's country has no ranking of its own.
+    /// <summary>Null if the player's country has no ranking of its own.</summary>
     static CountrySettingData? Country =>
         DataManager.I.GetCountrySettingData(Global.Notes?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
     public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
@@ -20,18 +20,18 @@ public sealed class GlobalRanking(bool isWorld)
         : Country is null ? CloudNames.TopOneHundredRegionUserDocumentID
         : string.Format(CloudNames.TopOneHundredCountryRankingFormatDocumentID, Country.country.ToLowerInvariant());
 
-    /// Number of places whose players are known. All other players are behind them.
+    /// <summary>Number of places whose players are known. All other players are behind them.</summary>
     public int MostPlaces => isWorld ? Constants.worldRankingParticipationMax : Constants.countryRankingParticipationMax;
 
-    /// Downloads the list in the background, unless it is new enough or on its way.
+    /// <summary>Downloads the list in the background, unless it is new enough or on its way.</summary>
     public void Renew(FetchData how)
     {
         var isFresh = _users is { Count: > 0 } && Global.Notes is { } notes && AMatching.IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds);
         if (!isFresh && !_download.IsRunning) Fetch(how, static _ => { });
     }
 
-    /// Downloads the list if the cloud has a newer one. `onEnd` gets true if the list is now up to date. It is not called if another download has
-    /// replaced this one.
+    /// <summary>Downloads the list if the cloud has a newer one. `onEnd` gets true if the list is now up to date. It is not called if another
+    /// download has replaced this one.</summary>
     public Wait Fetch(FetchData how, Action<bool> onEnd)
     {
         var (field, listID, known) = (isWorld
@@ -61,7 +61,7 @@ public sealed class GlobalRanking(bool isWorld)
         if (!isWorld) NoteCountry();
     }
 
-    /// Adds the country to a file that lists all saved rankings, for people who look into the data folder.
+    /// <summary>Adds the country to a file that lists all saved rankings, for people who look into the data folder.</summary>
     static void NoteCountry()
     {
         const string Path = CustomLocalSaveManager.Path.UserCountryCodeListDataPath;
@@ -78,12 +78,13 @@ public sealed class GlobalRanking(bool isWorld)
 
     ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTicks : ref notes.countryRankingLastServerSyncTicks;
 
-    /// False for players with more trophies or levels than anybody can win.
+    /// <summary>False for players with more trophies or levels than anybody can win.</summary>
     bool IsPossible(PlayerDocument user) => AllStarArenaRules.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
         && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
-    /// Returns the list with the player's present results. A player who isn't among the best comes last. Empty if no list is known.
+    /// <summary>Returns the list with the player's present results. A player who isn't among the best comes last.
+    /// Empty if no list is known.</summary>
     public List<RankingRow> GetStandings(PlayerView player)
     {
         _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
@@ -120,7 +121,7 @@ public sealed class GlobalRanking(bool isWorld)
         return rows;
     }
 
-    /// Returns what the player needs for the next place. Players who have won all levels climb by trophies of the arena only.
+    /// <summary>Returns what the player needs for the next place. Players who have won all levels climb by trophies of the arena only.</summary>
     public static string DescribeNext(PlayerView player, List<RankingRow> standings)
     {
         var texts = StringDataManager.I;
@@ -130,7 +131,7 @@ public sealed class GlobalRanking(bool isWorld)
             ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
     }
 
-    /// Orders by level, then by trophies, then by the time at which the level was reached.
+    /// <summary>Orders by level, then by trophies, then by the time at which the level was reached.</summary>
     internal static int CompareGlobalRanking(Competitor left, Competitor right)
     {
         var levels = (right.currentLevel - right.startLevel).CompareTo(left.currentLevel - left.startLevel);
@@ -141,19 +142,19 @@ public sealed class GlobalRanking(bool isWorld)
         return times != 0 ? times : left.lastUpdateTicks.CompareTo(right.lastUpdateTicks);
     }
 
-    /// Returns the trophies, or 0 once their arena is over.
+    /// <summary>Returns the trophies, or 0 once their arena is over.</summary>
     static int GetItemAllStarArenaTrophy(Competitor user) =>
         AllStarArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTicks), out _, out var end)
             && GameTimeManager.UtcNow < end ? user.currentTrophy : 0;
 }
 
-/// The file of a ranking.
+/// <summary>The file of a ranking.</summary>
 public sealed class GlobalRankingData
 {
     public List<PlayerDocument> globalRankingUserDataList = [];
 }
 
-/// The countries whose rankings are saved.
+/// <summary>The countries whose rankings are saved.</summary>
 public sealed class LocalCountryData
 {
     public List<string> saveCountryDataList = [];

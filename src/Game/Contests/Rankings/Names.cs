@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Makes the names in a list different. An invented player never has the name of anybody else in the list, of the player, or the one that was
-/// suggested to the player, not even with another number.
+/// <summary>Makes the names in a list different. An invented player never has the name of anybody else in the list, of the player, or the one that
+/// was suggested to the player, not even with another number.</summary>
 static class Names
 {
-    /// Returns the names to show. They depend on who is in the list, but not on the order.
+    /// <summary>Returns the names to show. They depend on who is in the list, but not on the order.</summary>
     public static string[] OfAll((string? ID, string? Name)[] people)
     {
         var (found, taken) = (Array.ConvertAll(people, static one => one.Name ?? ""), FindPlayersOwn());
@@ -22,7 +22,8 @@ static class Names
         return found;
     }
 
-    /// Changes the names of invented players who join a contest, until nobody there has the same face. So they keep name and face in all lists.
+    /// <summary>Changes the names of invented players who join a contest, until nobody there has the same face.
+    /// So they keep name and face in all lists.</summary>
     public static void Introduce(List<Competitor> joining, List<Competitor> present)
     {
         var (own, faces) = (FindPlayersOwn(), new HashSet<int> { Portraits.FaceOf(Global.Player?.UserUID) });
@@ -37,7 +38,7 @@ static class Names
         static int FaceOf(Competitor one, string? name) => Portraits.FaceOf(one.GetID(), name, one.face);
     }
 
-    /// Returns a suggestion for the player's name, in the player's language. Others may like the same name, so it has a number.
+    /// <summary>Returns a suggestion for the player's name, in the player's language. Others may like the same name, so it has a number.</summary>
     public static string ReadyFor(string? userID)
     {
         var (names, luck) = (StringDataManager.I.GetString("multiplay_nickname.ready").Split(", "), Portraits.HashOf(userID));
@@ -55,7 +56,7 @@ static class Names
         return own;
     }
 
-    /// Returns all names. The first one depends on the ID.
+    /// <summary>Returns all names. The first one depends on the ID.</summary>
     static IEnumerable<string> AllFor(string? id)
     {
         var (names, luck) = (DataManager.I.GetMultiPlayFakeUserDataList(), Portraits.HashOf(id));

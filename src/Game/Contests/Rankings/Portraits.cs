@@ -1,27 +1,28 @@
 namespace Fernwick;
 
-/// Portraits of all players: the animal that a player has chosen, counted from 1, or else one that is computed from the player's ID. For invented
-/// players it is computed from the name, so that the same name has the same face in all lists.
+/// <summary>Portraits of all players: the animal that a player has chosen, counted from 1, or else one that is computed from the player's ID. For
+/// invented players it is computed from the name, so that the same name has the same face in all lists.</summary>
 static class Portraits
 {
     static readonly string[] _faces =
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
         + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
 
-    /// Writes to players who come back, together with the lamplighter. The hashes of both IDs give the same animal, so this one is fixed.
+    /// <summary>Writes to players who come back, together with the lamplighter.
+    /// The hashes of both IDs give the same animal, so this one is fixed.</summary>
     const string Baker = "missed_you.baker.title", AnimalOfBaker = "bear";
 
     public static Picture Of(string? id, string? name = null, int chosen = 0) => PictureOf(SeenFaceOf(id, name, chosen));
 
-    /// Returns the whole animal, from head to foot.
+    /// <summary>Returns the whole animal, from head to foot.</summary>
     public static Picture WholeOf(string? id) => WholeOf(SeenFaceOf(id));
 
-    /// Returns the whole animal of a portrait.
+    /// <summary>Returns the whole animal of a portrait.</summary>
     public static Picture WholeOf(Picture portrait) =>
         WholeOf(Math.Max(0, Array.FindIndex(_faces, face => Picture.Get($"events/avatar_{face}") == portrait)));
 
-    /// Returns the animal of a visitor. All animals except the player's own take turns as `number` grows. `Step` keeps them from following each other
-    /// in alphabetical order.
+    /// <summary>Returns the animal of a visitor. All animals except the player's own take turns as `number` grows. `Step` keeps them from following
+    /// each other in alphabetical order.</summary>
     public static Picture WholeOfGuest(int number)
     {
         const int Step = 5;
@@ -29,13 +30,13 @@ static class Portraits
         return WholeOf((FaceOf(Global.Player?.UserUID) + 1 + number % others * Step % others) % _faces.Length);
     }
 
-    /// A golden figure of the player's animal.
+    /// <summary>A golden figure of the player's animal.</summary>
     public static Picture Statue => Picture.Get($"events/visitor_{_faces[FaceOf(Global.Player?.UserUID)]}@gold");
 
     static Picture WholeOf(int face) => Picture.Get($"events/visitor_{_faces[face]}");
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{_faces[face]}");
 
-    /// Returns the animal to show. If another player has the same animal as the player, the next one is shown.
+    /// <summary>Returns the animal to show. If another player has the same animal as the player, the next one is shown.</summary>
     static int SeenFaceOf(string? id, string? name = null, int chosen = 0)
     {
         var face = FaceOf(id, name, chosen);
@@ -52,7 +53,7 @@ static class Portraits
         return (int)(HashOf(Competitor.IsInvented(id) && name is not null ? Names.WithoutNumber(name) : id) % (uint)_faces.Length);
     }
 
-    /// Returns a hash that is the same on every computer.
+    /// <summary>Returns a hash that is the same on every computer.</summary>
     public static uint HashOf(string? id)
     {
         var hash = 2166136261u;
@@ -60,7 +61,8 @@ static class Portraits
         return hash;
     }
 
-    /// Returns portraits for players who are side by side. All are different, whatever the order, and nobody else looks like the player.
+    /// <summary>Returns portraits for players who are side by side. All are different, whatever the order,
+    /// and nobody else looks like the player.</summary>
     public static Picture[] OfAll((string? ID, string? Name, int Face)[] people)
     {
         var (found, taken) = (Array.ConvertAll(people, static one => FaceOf(one.ID, one.Name, one.Face)), new HashSet<int>());
@@ -71,7 +73,7 @@ static class Portraits
         return Array.ConvertAll(found, PictureOf);
     }
 
-    /// The animal after the player's own, counted from 1 as in the record.
+    /// <summary>The animal after the player's own, counted from 1 as in the record.</summary>
     public static int NextFace => (FaceOf(Global.Player!.UserUID) + 1) % _faces.Length + 1;
 
     public static void ChooseNext() =>

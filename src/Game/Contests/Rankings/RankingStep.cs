@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fetches the rankings at each arrival, and now and then while the fair is open, so that the player needn't wait for them.
+/// <summary>Fetches the rankings at each arrival, and now and then while the fair is open, so that the player needn't wait for them.</summary>
 public sealed class RankingStep : ALobbyStep
 {
     protected override void OnEnable() => StartRoutine(ProcessRenew());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Picture of the visitor who asks for the fair tasks: a portrait, or the whole animal if `_isWhole` is true.
+/// <summary>Picture of the visitor who asks for the fair tasks: a portrait, or the whole animal if `_isWhole` is true.</summary>
 public sealed class TaskPortrait : Component
 {
     bool _isWhole = false;

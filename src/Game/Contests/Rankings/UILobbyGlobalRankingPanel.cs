@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// The panel with the rankings of the world and of the player's country or region. Without a server, all other players in these rankings are
-/// invented.
+/// <summary>The panel with the rankings of the world and of the player's country or region. Without a server, all other players in these rankings are
+/// invented.</summary>
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
-    /// Height that the panel loses. `LengthOfJoin`: while it asks for a nickname, or explains the other players. `LengthOfVictories`: while it shows
-    /// the player's victories.
+    /// <summary>Height that the panel loses. `LengthOfJoin`: while it asks for a nickname, or explains the other players. `LengthOfVictories`: while
+    /// it shows the player's victories.</summary>
     const float LengthOfJoin = 276, LengthOfVictories = 226;
 
     UIRankingBoard _board = null!;
 
-    /// The tabs for the world and for the player's country.
+    /// <summary>The tabs for the world and for the player's country.</summary>
     UITabController _tabs = null!;
 
-    /// Shown while no list is known: it is being downloaded, or `_emptyText` says why there is none.
+    /// <summary>Shown while no list is known: it is being downloaded, or `_emptyText` says why there is none.</summary>
     Node _waiting = null!, _empty = null!;
     Text _emptyText = null!;
 
-    /// Lets players without a nickname choose one.
+    /// <summary>Lets players without a nickname choose one.</summary>
     Node _join = null!;
 
-    /// Explains the other players in the list. Shown if all of them are invented, and if there is room.
+    /// <summary>Explains the other players in the list. Shown if all of them are invented, and if there is room.</summary>
     Node _animals = null!;
     UIVictories _victories = null!;
     UIPanel _panel = null!;
@@ -53,7 +53,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
 
-    /// Opens both lists in turn, and then returns false, so that the automatic player goes on to the next screen.
+    /// <summary>Opens both lists in turn, and then returns false, so that the automatic player goes on to the next screen.</summary>
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         _autoPlayCounter = (_autoPlayCounter + 1) % 3;
@@ -75,12 +75,12 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         });
     }
 
-    /// False for players behind the list, whose place is unknown.
+    /// <summary>False for players behind the list, whose place is unknown.</summary>
     bool IsKnown(int rank) => rank > 0 && rank <= Ranking.MostPlaces;
 
     void ShowWord(string textID) => (_waiting.Active, _empty.Active, _emptyText.Key) = (false, true, textID);
 
-    /// `isNew`: true once the list is up to date. Then the panel shows how the player's place has changed since the last look.
+    /// <summary>`isNew`: true once the list is up to date. Then the panel shows how the player's place has changed since the last look.</summary>
     void ShowRanking(bool isNew)
     {
         if (Global.Player is not { } player || Global.Notes is not { } notes) return;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shows the next rival to pass in a contest, the points that this needs, and a better prize, if there is one.
+/// <summary>Shows the next rival to pass in a contest, the points that this needs, and a better prize, if there is one.</summary>
 public sealed class UINextPlace : Component
 {
-    /// True to show the rival's name instead of the place, where there is room.
+    /// <summary>True to show the rival's name instead of the place, where there is room.</summary>
     readonly bool _showsName = false;
 
     Node _chase = null!, _lead = null!;

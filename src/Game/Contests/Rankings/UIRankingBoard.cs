@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The standings of a contest: a podium for the first three, and a list of all others.
+/// <summary>The standings of a contest: a podium for the first three, and a list of all others.</summary>
 public sealed class UIRankingBoard : Component
 {
     const float TellSeconds = 0.8f;
@@ -13,10 +13,10 @@ public sealed class UIRankingBoard : Component
 
     public int MyRank { get; private set; }
 
-    /// True while the player's row moves to another place.
+    /// <summary>True while the player's row moves to another place.</summary>
     public bool IsRankChanging => _list.IsRankChanging;
 
-    /// `own`: the player's row, if it shows more than the one in `standings`.
+    /// <summary>`own`: the player's row, if it shows more than the one in `standings`.</summary>
     public void SetInfo(List<RankingRow> standings, RankingRow? own = null)
     {
         for (var i = 0; i < _winners.Count; i++) _winners[i].SetInfo(standings.ElementAtOrDefault(i));
@@ -26,8 +26,8 @@ public sealed class UIRankingBoard : Component
         _next?.SetInfo(standings);
     }
 
-    /// Moves the player's row from `seenRank`, the place that the player has seen last; less than 1 for none. If the first change in a contest is a
-    /// loss, it isn't shown.
+    /// <summary>Moves the player's row from `seenRank`, the place that the player has seen last; less than 1 for none. If the first change in a
+    /// contest is a loss, it isn't shown.</summary>
     public void Show(int seenRank, ref bool hasMoved)
     {
         if (seenRank < 1 || seenRank == MyRank) return;
@@ -37,7 +37,7 @@ public sealed class UIRankingBoard : Component
 
     public Routine ShowWay(int seenRank) => StartRoutine(Process(seenRank));
 
-    /// Shows the first prize for a moment, once the table is at rest. Called for players who are new to the contest.
+    /// <summary>Shows the first prize for a moment, once the table is at rest. Called for players who are new to the contest.</summary>
     public void TellFirstPrize() => StartRoutine(ProcessTellPrize());
 
     IEnumerator<Wait> ProcessTellPrize()

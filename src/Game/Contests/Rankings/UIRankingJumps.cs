@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Two buttons that scroll a long ranking up or down: to the player's row first, and then to the end. They are hidden while the list is at rest.
+/// <summary>Two buttons that scroll a long ranking up or down: to the player's row first, and then to the end.
+/// They are hidden while the list is at rest.</summary>
 public sealed class UIRankingJumps : Component
 {
     const float RestSeconds = 2, JumpSeconds = 0.5f;
@@ -23,7 +24,7 @@ public sealed class UIRankingJumps : Component
     void OnBtnUp() => JumpTo(_list.MyPlace >= 0 && _list.MyPlace < _list.GetIndexAt() ? _list.MyPlace : 0);
     void OnBtnDown() => JumpTo(_list.MyPlace > _list.GetIndexAt() ? _list.MyPlace : _list.GetDataCount() - 1);
 
-    /// Does nothing if the list was emptied just now.
+    /// <summary>Does nothing if the list was emptied just now.</summary>
     void JumpTo(int place)
     {
         if (_list.GetDataCount() > 0) _list.MoveTo(place, JumpSeconds);

@@ -1,22 +1,24 @@
 namespace Fernwick;
 
-/// A list of players by place. The player's own row lies above the others and is always visible: if its place is out of sight, the row stays at the
-/// upper or lower edge. When the place changes, the row moves past all rivals between the old place and the new one.
+/// <summary>A list of players by place. The player's own row lies above the others and is always visible: if its place is out of sight, the row stays
+/// at the upper or lower edge. When the place changes, the row moves past all rivals between the old place and the new one.</summary>
 public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit, RankingRow>
 {
     const float StartSeconds = 0.5f, LiftSeconds = 0.12f, SetDownSeconds = 0.2f, Lift = 1.04f;
 
-    /// `SecondsForFirst`: time in which the row moves by one place. `SecondsForNext`: added for each further place. `MostSeconds`: longest time.
+    /// <summary>`SecondsForFirst`: time in which the row moves by one place. `SecondsForNext`: added for each further place.
+    /// `MostSeconds`: longest time.</summary>
     const float SecondsForFirst = 0.6f, SecondsForNext = 0.14f, MostSeconds = 2.4f;
 
     UIScrollRankingListUnit _mine = null!;
 
-    /// Places as indexes of the list; -1 is the podium above it. While the player's row moves, `_place` is between the old and the new one.
+    /// <summary>Places as indexes of the list; -1 is the podium above it.
+    /// While the player's row moves, `_place` is between the old and the new one.</summary>
     int _oldPlace, _newPlace;
     float _place;
     int _firstRank;
 
-    /// Rows that appear one by one when a contest is over.
+    /// <summary>Rows that appear one by one when a contest is over.</summary>
     const int CalledRows = 3;
     const float CallSeconds = 0.25f, AppearSeconds = 0.3f, ToMineSeconds = 0.5f;
 
@@ -30,7 +32,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     float StartOf(float place) => GetUnitStart(0) + place * Pitch;
     float ViewHeight => Node.Rect!.Size.Y;
 
-    /// `me`: the player's row, even if `rows` doesn't have it.
+    /// <summary>`me`: the player's row, even if `rows` doesn't have it.</summary>
     public void SetInfo(List<RankingRow> rows, RankingRow? me)
     {
         _climb?.Stop();
@@ -45,7 +47,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         PutRows();
     }
 
-    /// Moves the player's row from the place that the player has seen last. `SetInfo` stops the movement.
+    /// <summary>Moves the player's row from the place that the player has seen last. `SetInfo` stops the movement.</summary>
     public Routine ShowClimb(int pastRank) => _climb = StartRoutine(ProcessRankingAnimation(pastRank));
 
     IEnumerator<Wait> ProcessRankingAnimation(int pastRank)
@@ -75,7 +77,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         _mine.Node.Active = _newPlace >= 0;
     }
 
-    /// Shows the first three one by one, the third one first. Then the list scrolls to the player's place.
+    /// <summary>Shows the first three one by one, the third one first. Then the list scrolls to the player's place.</summary>
     public void CallFirst() => _climb = StartRoutine(ProcessCallFirst());
 
     IEnumerator<Wait> ProcessCallFirst()
@@ -134,7 +136,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         }
     }
 
-    /// Moves a row, which then shows the rank and the prize of the nearest place.
+    /// <summary>Moves a row, which then shows the rank and the prize of the nearest place.</summary>
     void Move(UIScrollRankingListUnit unit, float place)
     {
         var nearest = (int)MathF.Round(place);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A row of a ranking. The player's own one stays empty here, because the list has a row for the player that can move.
+/// <summary>A row of a ranking. The player's own one stays empty here, because the list has a row for the player that can move.</summary>
 public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 {
     const float PopSeconds = 0.3f;
 
-    /// All that is visible of the row.
+    /// <summary>All that is visible of the row.</summary>
     Node _body = null!;
     Node _normalBackground = null!, _myBackground = null!, _rankBadge = null!;
     Image _medal = null!, _portrait = null!, _scoreIcon = null!;
@@ -21,11 +21,11 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     Node? _climbed = null, _fallen = null;
     UIStreakMedal? _rosette = null;
 
-    /// Row whose prize is shown.
+    /// <summary>Row whose prize is shown.</summary>
     RankingRow _place = null!;
     int _rank, _mostPlaces;
 
-    /// True until the row has got its first place. That one is set without an animation.
+    /// <summary>True until the row has got its first place. That one is set without an animation.</summary>
     bool _isNew;
 
     protected override void OnSetInfo(RankingRow data)
@@ -61,7 +61,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         ShowPrize(data);
     }
 
-    /// Shows the rank as a number, or as a medal for the first three.
+    /// <summary>Shows the rank as a number, or as a medal for the first three.</summary>
     void ShowRank(int rank)
     {
         _rank = rank;
@@ -77,7 +77,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         if (_prize is not null) (_prize.Picture, _prize.Node.Active) = (place.Prize, place.Prize is not null);
     }
 
-    /// Called when the row moves to another place: shows the rank and the prize of that place, with an animation.
+    /// <summary>Called when the row moves to another place: shows the rank and the prize of that place, with an animation.</summary>
     public void MoveTo(int rank, RankingRow place)
     {
         if (rank == _rank) return;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Shows how many leagues, races, arenas and carnivals the player has won.
+/// <summary>Shows how many leagues, races, arenas and carnivals the player has won.</summary>
 public sealed class UIVictories : Component
 {
     readonly List<Text> _counts = [];
 
-    /// Returns true if there is something to show.
+    /// <summary>Returns true if there is something to show.</summary>
     public bool SetInfo(PlayerRecord.ContestData contests)
     {
         int[] victories = [contests.forestLeagueData.leagueWinCount, contests.ponyRaceData.ponyRaceWinCount, contests.allStarData.arenaWinCount,

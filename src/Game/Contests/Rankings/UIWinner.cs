@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// One of the first three places, on the podium.
+/// <summary>One of the first three places, on the podium.</summary>
 public sealed class UIWinner : Component
 {
     Image _portrait = null!;
     Text _txtNickName = null!;
     Text? _txtScore = null, _txtGain = null;
 
-    /// True to show the whole animal instead of a portrait.
+    /// <summary>True to show the whole animal instead of a portrait.</summary>
     readonly bool _isWhole = false;
     Image _prize = null!;
 
@@ -15,7 +15,7 @@ public sealed class UIWinner : Component
     Node? _extra = null;
     Text? _txtExtra = null;
 
-    /// Shown behind the player's own name.
+    /// <summary>Shown behind the player's own name.</summary>
     Node _mine = null!;
 
     // Null in contests without a streak.
@@ -40,7 +40,7 @@ public sealed class UIWinner : Component
         Show(true);
     }
 
-    /// Empties the place while the player's row is on its way here.
+    /// <summary>Empties the place while the player's row is on its way here.</summary>
     public void Clear() => Show(false);
 
     void Show(bool isTaken)
@@ -49,7 +49,7 @@ public sealed class UIWinner : Component
         _rosette?.Node.Active = isTaken && _shown is { IsMe: true, Streak: > 0 };
     }
 
-    /// Shows the player who has just arrived here.
+    /// <summary>Shows the player who has just arrived here.</summary>
     public void Appear()
     {
         Show(true);
@@ -62,8 +62,8 @@ public sealed class UIWinner : Component
         if (_shown is { Reward: { } reward } row) UIRewardTooltip.Show(reward, BubblePivot, DirectionFlag.Bottom, row.More, row.Streak);
     }
 
-    /// Shows the reward for a moment, without a touch. The bubble lies over the portrait, so that all names and points stay readable. Only the
-    /// player's own portrait is not covered.
+    /// <summary>Shows the reward for a moment, without a touch. The bubble lies over the portrait, so that all names and points stay readable. Only
+    /// the player's own portrait is not covered.</summary>
     public void TellReward()
     {
         if (_shown is not { Reward: { } reward }) return;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Picture of the visitor who has the wish of the day, and who later thanks the player in the inbox: a portrait, or the whole animal if `_isWhole` is
-/// true.
+/// <summary>Picture of the visitor who has the wish of the day, and who later thanks the player in the inbox:
+/// a portrait, or the whole animal if `_isWhole` is true.</summary>
 public sealed class WishPortrait : Component
 {
     bool _isWhole = false;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of all automatic players. Turns off the sound while one of them runs, and keeps its node when scenes change.
+/// <summary>Base of all automatic players. Turns off the sound while one of them runs, and keeps its node when scenes change.</summary>
 public abstract class AAuto : Component
 {
     readonly bool _dontDestroy = true;
@@ -15,7 +15,7 @@ public abstract class AAuto : Component
     protected virtual void OnAwake() { }
     protected virtual void OnFinish() { }
 
-    /// Ends the run and the game.
+    /// <summary>Ends the run and the game.</summary>
     public void Finish()
     {
         Say("Finished AutoMode");
@@ -24,7 +24,7 @@ public abstract class AAuto : Component
         World.App.Quit();
     }
 
-    /// Ends a run that can't go on. The game stays open, so that somebody can look at it.
+    /// <summary>Ends a run that can't go on. The game stays open, so that somebody can look at it.</summary>
     public void FinishWithError(string errorMsg)
     {
         if (errorMsg == "") errorMsg = "Some error has been occured";
@@ -41,7 +41,7 @@ public abstract class AAuto : Component
         PopupManager.I?.ShowMsgBox(message);
     }
 
-    /// Turns the sound on again and sets the usual speed, unless another automatic player still runs.
+    /// <summary>Turns the sound on again and sets the usual speed, unless another automatic player still runs.</summary>
     protected override void OnDestroy()
     {
         if (World.Root.Find<AAuto>() is not null) return;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Base of the automatic players that make the moves of a level.
+/// <summary>Base of the automatic players that make the moves of a level.</summary>
 public abstract class AAutoPlayer : AAuto
 {
-    /// Version number of the automatic player, for play logs.
+    /// <summary>Version number of the automatic player, for play logs.</summary>
     public abstract int Version { get; }
 
-    /// Called at each start of a level.
+    /// <summary>Called at each start of a level.</summary>
     public abstract void Init(AAutoConfig? config);
 
     protected override void OnAwake() => World.Set(this);

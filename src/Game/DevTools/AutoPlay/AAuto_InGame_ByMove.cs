@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes a move whenever the board is at rest.
+/// <summary>Makes a move whenever the board is at rest.</summary>
 public abstract class AAuto_InGame_ByMove : AAutoPlayer
 {
     protected InGameManager Manager { get; private set; } = null!;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Starts the next level, or the same one again, when a level has ended.
+/// <summary>Starts the next level, or the same one again, when a level has ended.</summary>
 public abstract class AAuto_InGame_RepeatPlay : AAuto
 {
-    /// Seconds after which a level counts as stuck.
+    /// <summary>Seconds after which a level counts as stuck.</summary>
     protected const double LongestPlayTime = 1800;
 
-    /// Number of times that `Auto_InGame_RepeatPlay` plays its level. Below 1: no limit.
+    /// <summary>Number of times that `Auto_InGame_RepeatPlay` plays its level. Below 1: no limit.</summary>
     public int MaxCount { get; private set; }
 
     public void SetMaxCount(int maxCount) => MaxCount = maxCount;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One level that plays itself `playCount` times, as given on the command line.
+/// <summary>One level that plays itself `playCount` times, as given on the command line.</summary>
 public sealed class AutoPlayModeData
 {
     public string playDataSheetID = "";

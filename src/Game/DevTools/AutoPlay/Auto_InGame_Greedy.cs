@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Plays like a person who looks at the whole board but only one move ahead: works towards the goals, and saves power-ups for good moments. Moves are
-/// only rated, not tried on the board: so thousands of games take seconds.
+/// <summary>Plays like a person who looks at the whole board but only one move ahead: works towards the goals, and saves power-ups for good moments.
+/// Moves are only rated, not tried on the board: so thousands of games take seconds.</summary>
 public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 {
     // Worth of each effect of a move. A hit on a blocker that is a goal is worth 1.
     const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, LastHit = 0.3f, Nearness = 0.5f, Habit = 0.02f;
 
-    /// Part of a power-up's worth that is lost by using it now. This part is smaller if there are more power-ups.
+    /// <summary>Part of a power-up's worth that is lost by using it now. This part is smaller if there are more power-ups.</summary>
     const float Patience = 0.9f;
 
-    /// With this number of moves left, power-ups are not saved any more.
+    /// <summary>With this number of moves left, power-ups are not saved any more.</summary>
     const int Hurry = 3;
 
-    /// Part of the moves that are made at random, from 0 to 1.
+    /// <summary>Part of the moves that are made at random, from 0 to 1.</summary>
     readonly float _carelessness = 0;
 
     readonly HashSet<Coord> _seen = [], _hits = [];
@@ -22,7 +22,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
     readonly List<ABE_PowerUp> _powerUps = [];
     int _powerUpsOnBoard;
 
-    /// All possible moves, and their worth.
+    /// <summary>All possible moves, and their worth.</summary>
     protected List<(Coord Coord, float Worth)> Ranked { get; } = [];
 
     public override int Version => 9;
@@ -104,7 +104,8 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         return worth + Nearness / (1 + DistanceToTarget());
     }
 
-    /// Returns the steps between the group and the nearest target. A move near a target mixes the pieces there, which helps the next match.
+    /// <summary>Returns the steps between the group and the nearest target.
+    /// A move near a target mixes the pieces there, which helps the next match.</summary>
     int DistanceToTarget()
     {
         var nearest = int.MaxValue / 2;
@@ -115,7 +116,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 
     // ---- power-ups
 
-    /// Returns the worth of everything that the power-up hits, minus the worth of keeping it for later.
+    /// <summary>Returns the worth of everything that the power-up hits, minus the worth of keeping it for later.</summary>
     float WorthOfPowerUp(ABE_PowerUp powerUp)
     {
         _powerUps.Clear();
@@ -171,14 +172,14 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 
     // ---- hits
 
-    /// Returns the worth of clearing a cell: its piece may be a goal, and the elements above fall.
+    /// <summary>Returns the worth of clearing a cell: its piece may be a goal, and the elements above fall.</summary>
     float WorthOfClearing(BoardCell cell)
     {
         var worth = cell.BaseElement is { } piece && IsWanted(piece) ? GoalPiece : 0;
         return worth + (cell.CoverElement is { } cover ? WorthOfHit(cover) : WorthOfWayDown(cell.Coord));
     }
 
-    /// Returns the worth of freeing a cell below elements that have to reach the ground.
+    /// <summary>Returns the worth of freeing a cell below elements that have to reach the ground.</summary>
     float WorthOfWayDown(Coord coord)
     {
         var (board, worth) = (Manager.Board, 0f);
@@ -187,7 +188,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         return worth;
     }
 
-    /// Returns the worth of a hit. Large elements cover several cells, but count once.
+    /// <summary>Returns the worth of a hit. Large elements cover several cells, but count once.</summary>
     float WorthOfHit(AElement element)
     {
         if (!element.IsBlocker()) return WorthOfWayDown(element.Coord);

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Plays like many beginners: ignores the goals and taps the largest group. Taps a power-up in about every second move if there is one.
+/// <summary>Plays like many beginners: ignores the goals and taps the largest group.
+/// Taps a power-up in about every second move if there is one.</summary>
 public sealed class Auto_InGame_LargestGroup : AAuto_InGame_ByMove
 {
     readonly HashSet<Coord> _seen = [];
@@ -28,7 +29,7 @@ public sealed class Auto_InGame_LargestGroup : AAuto_InGame_ByMove
         return best;
     }
 
-    /// Returns the size of the piece's group. A random part decides between groups of the same size.
+    /// <summary>Returns the size of the piece's group. A random part decides between groups of the same size.</summary>
     float SizeOf(BE_Piece piece)
     {
         _group.Clear();

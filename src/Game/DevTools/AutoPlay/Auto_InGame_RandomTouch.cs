@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Taps a random cell in each frame. Most taps do nothing, and cost no move.
+/// <summary>Taps a random cell in each frame. Most taps do nothing, and cost no move.</summary>
 public sealed class Auto_InGame_RandomTouch : AAutoPlayer
 {
     public override int Version => 1;

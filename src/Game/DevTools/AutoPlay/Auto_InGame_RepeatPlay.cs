@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays the same level again and again, and keeps the results.
+/// <summary>Plays the same level again and again, and keeps the results.</summary>
 public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
 {
     readonly List<ResultInfo> _resultInfoList = [];
@@ -9,7 +9,7 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
     public event Action<ResultInfo>? OnFinishedOneLevel;
     public event Action? OnFinishedAllLevel;
 
-    /// Returns the results in the order of play.
+    /// <summary>Returns the results in the order of play.</summary>
     public IEnumerator<ResultInfo> GetResultInfoEnumerator() => _resultInfoList.GetEnumerator();
     public void AddResultInfo(ResultInfo resultInfo) => _resultInfoList.Add(resultInfo);
 
@@ -36,10 +36,10 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
     {
         public ResultID resultID;
 
-        /// Seconds that the level took.
+        /// <summary>Seconds that the level took.</summary>
         public double playTime;
 
-        /// True if the level was lost, or took far too long.
+        /// <summary>True if the level was lost, or took far too long.</summary>
         public bool trouble;
 
         public void UpdateTrouble() => trouble = resultID != ResultID.Clear || playTime > LongestPlayTime;

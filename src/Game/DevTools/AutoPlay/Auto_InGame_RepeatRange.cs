@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays one level after another, each several times, from the current level to the end of the range.
+/// <summary>Plays one level after another, each several times, from the current level to the end of the range.</summary>
 public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
 {
     readonly List<ResultInfo> _resultInfoList = [];
@@ -45,7 +45,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         player.TotalCount = player.SuccessCount = player.FailCount = 0;
     }
 
-    /// Returns false if the range has no further level.
+    /// <summary>Returns false if the range has no further level.</summary>
     static bool GoToNextLevel(InGameStartInfo info, int group, int startLevel, int endLevel, string autoPlaySprint)
     {
         var level = Math.Max(startLevel, info.fileLevelID + 1);
@@ -62,10 +62,10 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         public int playCount;
         public int clearCount;
 
-        /// Seconds of the last play.
+        /// <summary>Seconds of the last play.</summary>
         public double playTime;
 
-        /// True if the level was never won, or took far too long.
+        /// <summary>True if the level was never won, or took far too long.</summary>
         public bool trouble;
 
         public void UpdateTrouble() => trouble = clearCount < 1 || playTime > playCount * LongestPlayTime;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays level after level with the moves that `_moveFinder` finds, and counts the results.
+/// <summary>Plays level after level with the moves that `_moveFinder` finds, and counts the results.</summary>
 public sealed class Auto_InGame_Thinking : AAutoPlayer
 {
     const int RecentResultMax = 100, GoalCountMax = 4;
@@ -15,10 +15,10 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
 
     public override int Version => 8;
 
-    /// True while a level is played.
+    /// <summary>True while a level is played.</summary>
     public bool IsRunning { get; private set; }
 
-    /// True while moves are only tried on the board, and taken back afterwards.
+    /// <summary>True while moves are only tried on the board, and taken back afterwards.</summary>
     public bool IsTrying => _moveFinder.IsPlaying;
 
     // Number of levels that have ended, and how many of them were won and lost.
@@ -26,7 +26,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
     public int SuccessCount { get; set; }
     public int FailCount { get; set; }
 
-    /// Progress of the goals in the current level. Each goal adds up to 1.
+    /// <summary>Progress of the goals in the current level. Each goal adds up to 1.</summary>
     public float AddReward { get; private set; }
 
     public override void Init(AAutoConfig? config) => _moveFinder.Init(config);
@@ -123,7 +123,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
         Log.Info("Level", $"Auto_InGame_Thinking. Time : {World.Clock.RealNow - _startTime}");
     }
 
-    /// Returns the missing part of the goals as a negative number: -1 if nothing was reached, 0 if everything was.
+    /// <summary>Returns the missing part of the goals as a negative number: -1 if nothing was reached, 0 if everything was.</summary>
     public float GetFailReward()
     {
         var remaining = 0;

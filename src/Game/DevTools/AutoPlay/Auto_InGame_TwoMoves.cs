@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Thinks two moves ahead: tries the best-rated moves on the board, and rates the next move after each of them.
+/// <summary>Thinks two moves ahead: tries the best-rated moves on the board, and rates the next move after each of them.</summary>
 public sealed class Auto_InGame_TwoMoves : Auto_InGame_Greedy
 {
     const int Ideas = 5;
 
-    /// Factor for the worth of the second move. That worth is less certain, because other pieces may fall before the move.
+    /// <summary>Factor for the worth of the second move. That worth is less certain, because other pieces may fall before the move.</summary>
     const float NextMove = 0.8f;
     const float Victory = 1000;
 

@@ -2,13 +2,14 @@ using LobbyMode = Fernwick.UILobbyMainPanel.LobbyMode;
 
 namespace Fernwick;
 
-/// Plays the whole game without a window, and touches each button once, to find errors.
+/// <summary>Plays the whole game without a window, and touches each button once, to find errors.</summary>
 public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1) : HeadlessVisit(store, clock, seed)
 {
     const int MostSteps = 4000, MovesALevel = 4, QuietSteps = 4;
     const float Pause = 0.5f;
 
-    /// Names of buttons that leave a screen, or close something that could still be looked at. These buttons are touched last, in random order.
+    /// <summary>Names of buttons that leave a screen, or close something that could still be looked at.
+    /// These buttons are touched last, in random order.</summary>
     static readonly string[] _leaving =
         ["play", "join", "claim", "take", "next", "close", "playOn", "playOnAfterAll", "giveUp", "leave", "restart", "quit", "home"];
 
@@ -16,10 +17,10 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     int _levels;
     bool _hasLost, _triesToQuit = true;
 
-    /// Classes of the icons at the fair that were touched.
+    /// <summary>Classes of the icons at the fair that were touched.</summary>
     public HashSet<string> TouchedIcons { get; } = [];
 
-    /// Touches things until this number of levels has begun and there is nothing new to touch. The first level is lost on purpose.
+    /// <summary>Touches things until this number of levels has begun and there is nothing new to touch. The first level is lost on purpose.</summary>
     public void Explore(int levels)
     {
         Opened += popup => _hasLost |= popup == PopupID.LevelFail;
@@ -35,7 +36,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         }
     }
 
-    /// Takes one step. Returns false if there is nothing left to do.
+    /// <summary>Takes one step. Returns false if there is nothing left to do.</summary>
     bool GoOn()
     {
         if (IsAimingBooster) UseBooster();
@@ -58,10 +59,10 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         return true;
     }
 
-    /// True on the merge board and in the arena.
+    /// <summary>True on the merge board and in the arena.</summary>
     bool IsAway => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode is LobbyMode.Merge or LobbyMode.AllStarArena);
 
-    /// True while a video or the shop outside of the game covers everything.
+    /// <summary>True while a video or the shop outside of the game covers everything.</summary>
     bool IsOverlaid => UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Count > 0;
 
     // ---- new things
@@ -80,7 +81,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
 
-    /// Returns the path by which a touched button is remembered. Buttons that do the same have the same path.
+    /// <summary>Returns the path by which a touched button is remembered. Buttons that do the same have the same path.</summary>
     static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Popup}";
 
     void Touch(Node button)
@@ -92,7 +93,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     // ---- known things
 
-    /// Closes a popup, if possible without accepting its offer, so that there is more to see on the next day.
+    /// <summary>Closes a popup, if possible without accepting its offer, so that there is more to see on the next day.</summary>
     void Leave(PopupData popup)
     {
         if (popup.PopupID == PopupID.NickName)

@@ -3,15 +3,15 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Starts unattended play in place of the title, if there is -autoconfigpath, -continueauto or -autoplaymode. With -fastlobby, the popups that greet
-/// the player at the fair are answered automatically, in fast motion.
+/// <summary>Starts unattended play in place of the title, if there is -autoconfigpath, -continueauto or -autoplaymode. With -fastlobby, the popups
+/// that greet the player at the fair are answered automatically, in fast motion.</summary>
 public sealed partial class FirstScene
 {
     // Unattended play runs as fast as the machine can. Only one frame of many is drawn, for somebody who watches.
     const float UnpacedFrameRate = 100_000;
     const int FramesForPicture = 200;
 
-    /// Marks a world in which unattended play has begun. The mark stays when the game restarts.
+    /// <summary>Marks a world in which unattended play has begun. The mark stays when the game restarts.</summary>
     sealed class HasPlayedItself;
 
     private partial bool PlaysItself()
@@ -86,7 +86,8 @@ public sealed partial class FirstScene
 
     // ---- a configuration
 
-    /// Returns the configuration, or null. `isContinue`: true if an interrupted run goes on, false for a new run and for each later round.
+    /// <summary>Returns the configuration, or null. `isContinue`: true if an interrupted run goes on,
+    /// false for a new run and for each later round.</summary>
     static AAutoConfig? GetAutoConfig(out bool isContinue)
     {
         var arguments = StartArguments.Current;
@@ -147,8 +148,8 @@ public sealed partial class FirstScene
         });
     }
 
-    /// Selects the player of the run, with the record from the configuration if there is one. Returns false if the player of an interrupted run is
-    /// missing.
+    /// <summary>Selects the player of the run, with the record from the configuration if there is one.
+    /// Returns false if the player of an interrupted run is missing.</summary>
     static bool SelectPlayer(AAutoConfig config, bool isContinue)
     {
         var users = NotesKeeper.I;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Result of a level. `Coins`: coins for a win, without the level's reward.
+/// <summary>Result of a level. `Coins`: coins for a win, without the level's reward.</summary>
 public readonly record struct LevelResult(ResultID Result, int Moves, int Coins);
 
-/// Plays levels without a screen, one after another, as fast as the machine can. Each thread needs its own `HeadlessGame`.
+/// <summary>Plays levels without a screen, one after another, as fast as the machine can. Each thread needs its own `HeadlessGame`.</summary>
 public sealed class HeadlessGame : IDisposable
 {
     public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy",
         LargestGroupPlayer = "Auto/InGame_LargestGroup", TwoMovesPlayer = "Auto/InGame_TwoMoves", ThinkingPlayer = "Auto/InGame_Thinking_1";
 
-    /// Frames after which a level counts as stuck.
+    /// <summary>Frames after which a level counts as stuck.</summary>
     const int MostFrames = 1_000_000;
     const float FrameSeconds = 1 / 60f;
 
@@ -20,14 +20,14 @@ public sealed class HeadlessGame : IDisposable
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
 
-    /// `player`: template of the automatic player. `isFast`: false to let all moves take as long as for a person.
+    /// <summary>`player`: template of the automatic player. `isFast`: false to let all moves take as long as for a person.</summary>
     public HeadlessGame(string player, bool isFast = true)
     {
         (_player, _isFast) = (player, isFast);
         Manager = OpenBoard(World, hasViews: false);
     }
 
-    /// Creates the scene of a level in a new world, without any screen over it.
+    /// <summary>Creates the scene of a level in a new world, without any screen over it.</summary>
     public static InGameManager OpenBoard(World world, bool hasViews)
     {
         GameApp.Prepare(world);
@@ -38,11 +38,12 @@ public sealed class HeadlessGame : IDisposable
         return manager;
     }
 
-    /// Plays a level this number of times on all cores. The number of each game is its seed.
+    /// <summary>Plays a level this number of times on all cores. The number of each game is its seed.</summary>
     public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games, Func<InGameStartInfo>? startInfo = null) =>
         PlayAll(player, games, (game, number) => game.Play(level, (ulong)number, startInfo?.Invoke()));
 
-    /// Calls `play` this number of times on all cores. Each call gets its number, and a `HeadlessGame` that no other call uses at the same time.
+    /// <summary>Calls `play` this number of times on all cores. Each call gets its number,
+    /// and a `HeadlessGame` that no other call uses at the same time.</summary>
     public static T[] PlayAll<T>(string player, int count, Func<HeadlessGame, int, T> play)
     {
         var caller = World.HasCurrent ? World.Current : null;
@@ -58,7 +59,7 @@ public sealed class HeadlessGame : IDisposable
         return results;
     }
 
-    /// Plays a level to its end. The same seed gives the same game.
+    /// <summary>Plays a level to its end. The same seed gives the same game.</summary>
     public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
     {
         Start(level, seed, startInfo ?? new());
@@ -76,7 +77,7 @@ public sealed class HeadlessGame : IDisposable
         Manager.StartInGame(startInfo);
     }
 
-    /// Runs one frame. Returns false once the level has ended.
+    /// <summary>Runs one frame. Returns false once the level has ended.</summary>
     public bool Step()
     {
         if (++_frames > MostFrames) throw new InvalidOperationException($"Level {Manager.StartInfo.fileLevelID} does not end.");

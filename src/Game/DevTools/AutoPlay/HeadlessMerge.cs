@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Action of an automatic player on the merge board.
+/// <summary>Action of an automatic player on the merge board.</summary>
 public enum MergeDeed { Nothing, Take, Feed, Merge, Fetch, Store, Dispose, Spawn, Sail }
 
-/// Plays the merge board without a screen, by the rules of the game and with its own clock. Each thread needs its own `HeadlessMerge`.
+/// <summary>Plays the merge board without a screen, by the rules of the game and with its own clock.
+/// Each thread needs its own `HeadlessMerge`.</summary>
 public sealed class HeadlessMerge : IDisposable
 {
-    /// Part of the choices that are made at random, from 0 to 1.
+    /// <summary>Part of the choices that are made at random, from 0 to 1.</summary>
     readonly float _slips;
     readonly MovedClock _clock = new(new(2026, 1, 1, 8, 0, 0));
     readonly MergeRules _rules;
@@ -30,10 +31,10 @@ public sealed class HeadlessMerge : IDisposable
         Begin();
     }
 
-    /// True to build all islands again once the last one is built.
+    /// <summary>True to build all islands again once the last one is built.</summary>
     public bool BuildsAgain { get; init; }
 
-    /// Starts with a new record. Building sites ask this player for as much as they ask an active player.
+    /// <summary>Starts with a new record. Building sites ask this player for as much as they ask an active player.</summary>
     public void Begin()
     {
         Record = new() { currentVersion = GameBuild.ApplicationVersion, lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount };
@@ -42,7 +43,8 @@ public sealed class HeadlessMerge : IDisposable
         EpisodeRules.RefreshMergeBoard(Record);
     }
 
-    /// Takes the step that a person would take next. Returns `Nothing` if only time or energy helps, or if the last island is built.
+    /// <summary>Takes the step that a person would take next. Returns `Nothing` if only time or energy helps,
+    /// or if the last island is built.</summary>
     public MergeDeed Play()
     {
         if (Episodes.CheckComplete(MergeData))
@@ -62,8 +64,8 @@ public sealed class HeadlessMerge : IDisposable
 
     // ---- taps
 
-    /// Takes a reward or feeds a building site, if possible. Otherwise merges two elements: a pair that opens a cell, or else the pair of the lowest
-    /// stage.
+    /// <summary>Takes a reward or feeds a building site, if possible.
+    /// Otherwise merges two elements: a pair that opens a cell, or else the pair of the lowest stage.</summary>
     MergeDeed Touch()
     {
         var isFull = MergeData.mergeBoardData.FindEmptyCellData() is null;
@@ -101,7 +103,7 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Fetch;
     }
 
-    /// Takes an element out of the bag if it can be merged, or if there is much room.
+    /// <summary>Takes an element out of the bag if it can be merged, or if there is much room.</summary>
     MergeDeed Fetch()
     {
         var bag = MergeData.mergeElementInventoryData.mergeElementDataUIDList;
@@ -118,8 +120,8 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Nothing;
     }
 
-    /// Moves the element of the highest stage into the bag; if the bag is full, sells or discards the one of the lowest stage. Elements that
-    /// building sites ask for are chosen last.
+    /// <summary>Moves the element of the highest stage into the bag; if the bag is full, sells or discards the one of the lowest stage. Elements that
+    /// building sites ask for are chosen last.</summary>
     MergeDeed MakeRoom()
     {
         var wanted = GetWantedGroups();
@@ -159,10 +161,10 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Nothing;
     }
 
-    /// Number of times that a spawner had to rest although there was energy left.
+    /// <summary>Number of times that a spawner had to rest although there was energy left.</summary>
     public int Rests { get; private set; }
 
-    /// Spawner that was used last; null at first.
+    /// <summary>Spawner that was used last; null at first.</summary>
     public MergeSpawnerUserData? LastSpawner { get; private set; }
 
     MergeDeed Spawn(int slot)
@@ -173,11 +175,12 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Spawn;
     }
 
-    /// Caches the groups of elements that each building site asks for. The key is the text in the record that lists the site's wishes.
+    /// <summary>Caches the groups of elements that each building site asks for.
+    /// The key is the text in the record that lists the site's wishes.</summary>
     readonly Dictionary<string, (int ID, int Cost)[]> _groupsOfSites = [];
 
-    /// Returns the groups of elements that building sites and fog ask for, the cheapest first. The cost of a group counts elements of the first
-    /// stage.
+    /// <summary>Returns the groups of elements that building sites and fog ask for, the cheapest first.
+    /// The cost of a group counts elements of the first stage.</summary>
     List<(int ID, int Cost)> GetWantedGroups()
     {
         var wanted = new List<(int ID, int Cost)>();

@@ -2,15 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Plays the whole game without a window: begins at the title, and then touches buttons as a player does.
+/// <summary>Plays the whole game without a window: begins at the title, and then touches buttons as a player does.</summary>
 public class HeadlessVisit : Touchscreen
 {
     const int MostFrames = 20_000, MostAnswers = 100;
 
-    /// Frames after which `Until` also sleeps in each frame: the game probably waits for something outside, such as the cloud on a busy machine.
+    /// <summary>Frames after which `Until` also sleeps in each frame:
+    /// the game probably waits for something outside, such as the cloud on a busy machine.</summary>
     const int PatientFrames = 10_000;
 
-    /// Seconds without a popup after which the fair shows nothing more by itself.
+    /// <summary>Seconds without a popup after which the fair shows nothing more by itself.</summary>
     const float Quiet = 2.5f;
 
     const float SecondsForTap = 0.5f;
@@ -23,14 +24,14 @@ public class HeadlessVisit : Touchscreen
     public InGameManager Level => World.Get<InGameManager>();
     bool IsInLevel => Page == PageID.InGame && Level.State == InGameState.Play;
 
-    /// True to play with lessons. Most visits leave them out.
+    /// <summary>True to play with lessons. Most visits leave them out.</summary>
     public bool HasLessons { get; init; }
 
-    /// Raised for every popup that opens after the title, also within a level.
+    /// <summary>Raised for every popup that opens after the title, also within a level.</summary>
     public event Action<PopupID>? Opened;
     PopupManager? _popups;
 
-    /// `store` keeps the player for the next visit. `arguments` replace those of the command line.
+    /// <summary>`store` keeps the player for the next visit. `arguments` replace those of the command line.</summary>
     public HeadlessVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1, StartArguments? arguments = null) : base(new(seed))
     {
         World.Set(store);
@@ -39,7 +40,7 @@ public class HeadlessVisit : Touchscreen
         GameApp.Start(World);
     }
 
-    /// Ends the game as if the window had been closed.
+    /// <summary>Ends the game as if the window had been closed.</summary>
     public override void Dispose()
     {
         World.Enter();
@@ -49,7 +50,8 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the title
 
-    /// Answers the questions of the title. New players then come into the first level, others to the fair or into their next level.
+    /// <summary>Answers the questions of the title. New players then come into the first level,
+    /// others to the fair or into their next level.</summary>
     public virtual void Enter()
     {
         while (true)
@@ -89,7 +91,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the fair
 
-    /// Contents that `GoTo` always leaves open, because they show nothing at the fair by themselves.
+    /// <summary>Contents that `GoTo` always leaves open, because they show nothing at the fair by themselves.</summary>
     static readonly ContentsOpenType[] _quiet =
     [
         ContentsOpenType.PrePlayBooster, ContentsOpenType.InGameBooster_Dart, ContentsOpenType.InGameBooster_PartyBlower,
@@ -98,7 +100,8 @@ public class HeadlessVisit : Touchscreen
         ContentsOpenType.Energy, ContentsOpenType.EpisodePuzzle,
     ];
 
-    /// Moves the player to another level and returns to the fair. `contents`: contents that stay open at the fair; if empty, all of them stay open.
+    /// <summary>Moves the player to another level and returns to the fair.
+    /// `contents`: contents that stay open at the fair; if empty, all of them stay open.</summary>
     public void GoTo(int level, params ContentsOpenType[] contents)
     {
         if (contents.Length > 0) CloseAllBut(contents);
@@ -117,7 +120,7 @@ public class HeadlessVisit : Touchscreen
             ? row : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never })]);
     }
 
-    /// Takes all rewards at the fair and closes all popups, until no more popup opens or the popup `awaited` is open.
+    /// <summary>Takes all rewards at the fair and closes all popups, until no more popup opens or the popup `awaited` is open.</summary>
     public void LookAround(PopupID awaited = PopupID.None)
     {
         var answers = 0;
@@ -138,7 +141,7 @@ public class HeadlessVisit : Touchscreen
         }
     }
 
-    /// True while the greeting is shown and the daily bonus will follow.
+    /// <summary>True while the greeting is shown and the daily bonus will follow.</summary>
     bool IsPresentComing => World.Root.Find<UIDailyGreeting>() is { IsOn: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     protected virtual void Answer(PopupData popup)
@@ -177,7 +180,7 @@ public class HeadlessVisit : Touchscreen
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
 
-    /// Leaves the arena, because its play button begins a round of the arena instead of the next level.
+    /// <summary>Leaves the arena, because its play button begins a round of the arena instead of the next level.</summary>
     void LeaveArena()
     {
         if (!World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)) return;
@@ -187,7 +190,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- levels
 
-    /// Starts the next level from the fair.
+    /// <summary>Starts the next level from the fair.</summary>
     public void StartLevel()
     {
         LookAround();
@@ -206,7 +209,7 @@ public class HeadlessVisit : Touchscreen
         Until(() => IsInLevel);
     }
 
-    /// Makes this number of moves anywhere on the board, and then wins the level whatever its goals are. The result stays open.
+    /// <summary>Makes this number of moves anywhere on the board, and then wins the level whatever its goals are. The result stays open.</summary>
     public void WinLevel(int moves)
     {
         for (var i = 0; i < moves; i++) TapBoard();
@@ -215,14 +218,15 @@ public class HeadlessVisit : Touchscreen
         Until(() => World.Root.FindAll<UIResult>(false).Count > 0);
     }
 
-    /// Leaves the result by the button "home" if `goesHome` and there is one, or else by "next".
+    /// <summary>Leaves the result by the button "home" if `goesHome` and there is one, or else by "next".</summary>
     public void LeaveResult(bool goesHome = false)
     {
         Tap(FindWayOn(goesHome));
         LookAround();
     }
 
-    /// Returns the name of the button that leaves the result. "home" appears after a pause or not at all; without it, "next" leads to the fair.
+    /// <summary>Returns the name of the button that leaves the result.
+    /// "home" appears after a pause or not at all; without it, "next" leads to the fair.</summary>
     protected string FindWayOn(bool goesHome)
     {
         Tap(new Vector2(20, 20));
@@ -230,7 +234,7 @@ public class HeadlessVisit : Touchscreen
         return goesHome && Find("home") is not null ? "home" : "next";
     }
 
-    /// Counts the next level as won, without playing it. The fair shows the win when the player comes in.
+    /// <summary>Counts the next level as won, without playing it. The fair shows the win when the player comes in.</summary>
     public void SkipLevel()
     {
         var level = Player.Level;
@@ -249,13 +253,13 @@ public class HeadlessVisit : Touchscreen
         Wait(0.1f);
     }
 
-    /// Taps the board until the level is over.
+    /// <summary>Taps the board until the level is over.</summary>
     public void PlayToTheEnd()
     {
         while (Level.State == InGameState.Play) TapBoard();
     }
 
-    /// Makes one move, if the level still goes on.
+    /// <summary>Makes one move, if the level still goes on.</summary>
     public void TapBoard()
     {
         var moves = Level.GoalManager.ElapsedMoveCount;
@@ -275,8 +279,8 @@ public class HeadlessVisit : Touchscreen
 
     // ---- fingers
 
-    /// Runs frames until the condition is true. Sleeps a little in frames that wait for tables, levels or the cloud, because these need real time.
-    /// `awaited`: the condition's code, for the error if it never becomes true.
+    /// <summary>Runs frames until the condition is true. Sleeps a little in frames that wait for tables, levels or the cloud, because these need real
+    /// time. `awaited`: the condition's code, for the error if it never becomes true.</summary>
     public void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         for (var i = 0; !condition(); i++)
@@ -295,7 +299,7 @@ public class HeadlessVisit : Touchscreen
         return new($"The game does not go on. It awaits {awaited}: {Page} with {string.Join("+", popups)}, level {level}, {holds}");
     }
 
-    /// Taps the uppermost node with this name, once the player can touch it.
+    /// <summary>Taps the uppermost node with this name, once the player can touch it.</summary>
     public void Tap(string name)
     {
         Node? node;

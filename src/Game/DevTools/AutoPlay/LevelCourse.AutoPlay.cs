@@ -4,10 +4,10 @@ public sealed partial class LevelCourse
 {
     const string DefaultRepeatPath = "Auto/InGame_RepeatPlay", DefaultPlayerPath = "Auto/InGame_Thinking_3";
 
-    /// Speed of the game's clock; 1 is normal.
+    /// <summary>Speed of the game's clock; 1 is normal.</summary>
     const float AutoPlayTimeScale = 100;
 
-    /// Creates the automatic players if they are missing. These players also play all further levels.
+    /// <summary>Creates the automatic players if they are missing. These players also play all further levels.</summary>
     partial void StartAutoPlay(InGameStartInfo startInfo)
     {
         LogScheduler.I?.AutoPlayer = null;
@@ -24,7 +24,7 @@ public sealed partial class LevelCourse
         NoteAutoPlayer(startInfo);
     }
 
-    /// Tells the play logs which automatic player plays, and how it was started.
+    /// <summary>Tells the play logs which automatic player plays, and how it was started.</summary>
     void NoteAutoPlayer(InGameStartInfo startInfo)
     {
         if (LogScheduler.I is not { } logs) return;

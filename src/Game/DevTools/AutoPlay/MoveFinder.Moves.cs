@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists the moves of a board. Of several taps with the same effect, only one is tried.
+/// <summary>Lists the moves of a board. Of several taps with the same effect, only one is tried.</summary>
 public sealed partial class MoveFinder
 {
     List<Coord> FindMoves()
@@ -18,8 +18,8 @@ public sealed partial class MoveFinder
         return moves;
     }
 
-    /// Skips other cells of the same group. A small group disappears in the same way from every cell. A large group leaves a power-up, which falls
-    /// down from the tapped cell: so of the group's cells above each other, only the lowest is tried.
+    /// <summary>Skips other cells of the same group. A small group disappears in the same way from every cell. A large group leaves a power-up, which
+    /// falls down from the tapped cell: so of the group's cells above each other, only the lowest is tried.</summary>
     void SkipRestOfGroup(BE_Piece piece, Coord coord, List<Coord> skipped)
     {
         var (manager, group) = (Manager, new List<Coord>());
@@ -32,8 +32,8 @@ public sealed partial class MoveFinder
         }
     }
 
-    /// Skips power-ups whose tap has the same effect as a tap on another one of the group. With several colour power-ups in the group, all taps have
-    /// the same effect; with a single one, all taps on power-ups of the same kind.
+    /// <summary>Skips power-ups whose tap has the same effect as a tap on another one of the group. With several colour power-ups in the group, all
+    /// taps have the same effect; with a single one, all taps on power-ups of the same kind.</summary>
     void SkipSameCombinations(Coord coord, List<Coord> visited, List<Coord> skipped)
     {
         var group = new List<ABE_PowerUp>();

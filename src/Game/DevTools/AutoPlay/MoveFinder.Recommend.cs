@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Recommends a move to a person, who may make another one.
+/// <summary>Recommends a move to a person, who may make another one.</summary>
 public sealed partial class MoveFinder
 {
-    /// Best move that was found; null during a search, and if no move is left.
+    /// <summary>Best move that was found; null during a search, and if no move is left.</summary>
     public Coord? Recommended => IsReadyToRequest && _simulationResultInfoList is [var first, ..] ? first.coord : null;
 
     public IEnumerator<Wait> RecommendForAgent()

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Tries all sequences of moves, called lines, on the board itself with the game's own rules, and takes them back. The best line is the one with the
-/// least work left after any of its moves.
+/// <summary>Tries all sequences of moves, called lines, on the board itself with the game's own rules, and takes them back. The best line is the one
+/// with the least work left after any of its moves.</summary>
 public sealed partial class MoveFinder : AMoveFinder
 {
-    /// Number of moves that the search looks ahead.
+    /// <summary>Number of moves that the search looks ahead.</summary>
     readonly int _depth = 4;
 
-    /// True if no new pieces fall while moves are tried, because new pieces are a matter of luck.
+    /// <summary>True if no new pieces fall while moves are tried, because new pieces are a matter of luck.</summary>
     readonly bool _lockSpawn = true;
     readonly float[] _defaultBlockerScoreWeightsForDepth = [1, 1, 1, 1, 1];
 
@@ -18,26 +18,26 @@ public sealed partial class MoveFinder : AMoveFinder
     Trial? _trial;
     int _randomCount, _moveCountWhenStartReadyToRequest;
 
-    /// Number of moves that the last search has tried.
+    /// <summary>Number of moves that the last search has tried.</summary>
     public int VisitedCount { get; private set; }
 
     InGameManager Manager => World.Get<InGameManager>();
 
-    /// A move of a line.
+    /// <summary>A move of a line.</summary>
     public sealed class SimulationResultInfo
     {
         public Coord coord;
 
-        /// `goalValue`: work that is left after the move (see `GetRemainingWork`). `goalValueRate`: the same work, multiplied by the weight of the
-        /// move's position in the line.
+        /// <summary>`goalValue`: work that is left after the move (see `GetRemainingWork`). `goalValueRate`: the same work, multiplied by the weight
+        /// of the move's position in the line.</summary>
         public int goalValue = int.MaxValue;
         public float goalValueRate = float.MaxValue;
 
-        /// The power-up that the move has set off.
+        /// <summary>The power-up that the move has set off.</summary>
         public PowerUpType powerUpType;
     }
 
-    /// Best sequence of moves that was found at one depth of the search.
+    /// <summary>Best sequence of moves that was found at one depth of the search.</summary>
     sealed class SimulationResultInfoListContainer
     {
         internal List<SimulationResultInfo>? list;
@@ -130,7 +130,7 @@ public sealed partial class MoveFinder : AMoveFinder
         }
     }
 
-    /// Tries every move of the board, except those with the same effect as another.
+    /// <summary>Tries every move of the board, except those with the same effect as another.</summary>
     IEnumerator<Wait> ProcessRecurReadyToRequest(int remainDepth, SimulationResultInfoListContainer result)
     {
         var before = remainDepth == _depth ? _trial!.Before : Manager.Logic.GetSnapshot();
@@ -166,7 +166,7 @@ public sealed partial class MoveFinder : AMoveFinder
         void Note(PowerUpType type) => move.powerUpType = type;
     }
 
-    /// Returns the work that is left: the blockers, and the pieces that are goals.
+    /// <summary>Returns the work that is left: the blockers, and the pieces that are goals.</summary>
     int GetRemainingWork()
     {
         var work = Manager.Logic.BlockerScores.CalcRemainBlockerScore();

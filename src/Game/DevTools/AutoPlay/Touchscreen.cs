@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// World with screens, and methods that touch them like a finger.
+/// <summary>World with screens, and methods that touch them like a finger.</summary>
 public abstract class Touchscreen(World world) : IDisposable
 {
     protected const float Frame = 1 / 60f;
 
     public World World { get; } = world;
 
-    /// Draws a frame; null if nobody watches.
+    /// <summary>Draws a frame; null if nobody watches.</summary>
     public Action? Draw { get; init; }
 
     public virtual void Dispose() => World.Dispose();
@@ -29,7 +29,7 @@ public abstract class Touchscreen(World world) : IDisposable
 
     public void Tap(Node node) => Tap(node.Rect!.WorldBox.Center);
 
-    /// Drags evenly during this number of frames, and lets go at the end.
+    /// <summary>Drags evenly during this number of frames, and lets go at the end.</summary>
     public void Drag(Vector2 from, Vector2 way, int frames)
     {
         World.Input.PressPointer(from);
@@ -47,7 +47,7 @@ public abstract class Touchscreen(World world) : IDisposable
         Step();
     }
 
-    /// Returns the uppermost visible node with this name.
+    /// <summary>Returns the uppermost visible node with this name.</summary>
     public Node? Find(string name) => Find(World.Root, name);
 
     protected static Node? Find(Node node, string name)

@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// Lets moves be tried on the board itself: until it is disposed of, nothing is won, shuffled or counted. `Dispose` restores the board.
+/// <summary>Lets moves be tried on the board itself: until it is disposed of, nothing is won, shuffled or counted.
+/// `Dispose` restores the board.</summary>
 sealed class Trial : IDisposable
 {
     readonly InGameManager _manager;
     readonly IDisposable? _spawnLock;
     InGameSnapshot? _before;
 
-    /// `locksSpawn`: true if no new pieces fall, because new pieces are a matter of luck.
+    /// <summary>`locksSpawn`: true if no new pieces fall, because new pieces are a matter of luck.</summary>
     public Trial(InGameManager manager, bool locksSpawn = true)
     {
         _manager = manager;
@@ -21,7 +22,7 @@ sealed class Trial : IDisposable
     public InGameSnapshot Before => _before!;
     public void TakeBack() => _manager.Logic.SetInfo(Before);
 
-    /// Leaves the board as it is now. Called when all moves were taken back, or another level has begun.
+    /// <summary>Leaves the board as it is now. Called when all moves were taken back, or another level has begun.</summary>
     public void Keep() => _before = null;
 
     public void Dispose()

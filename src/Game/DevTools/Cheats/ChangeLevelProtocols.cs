@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For developers: takes the player to another level.
+/// <summary>For developers: takes the player to another level.</summary>
 public sealed class Protocol_ChangeLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ChangeLevel;
@@ -24,7 +24,7 @@ public sealed class Protocol_ChangeLevel : AProtocol
         return new ResponseParam { levelID = levelID };
     }
 
-    /// Takes the player to this level. Losses at the old level don't count there, and a level in play is dropped.
+    /// <summary>Takes the player to this level. Losses at the old level don't count there, and a level in play is dropped.</summary>
     public static void BeginAt(PlayerRecord record, int level)
     {
         (record.level, record.isPlaying) = (level, false);
@@ -33,7 +33,7 @@ public sealed class Protocol_ChangeLevel : AProtocol
     }
 }
 
-/// For developers: takes the player to another group of levels.
+/// <summary>For developers: takes the player to another group of levels.</summary>
 public sealed class Protocol_ChangeLevelGroup : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ChangeLevelGroup;

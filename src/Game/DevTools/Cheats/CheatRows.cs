@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A command of the cheat console. If the row names pages or popups, the command is offered only there.
+/// <summary>A command of the cheat console. If the row names pages or popups, the command is offered only there.</summary>
 public sealed class CheatData : ASingleIDData_String
 {
     public string category = "";
@@ -11,13 +11,13 @@ public sealed class CheatData : ASingleIDData_String
     [ArrayGroup(1)] public string[] paramExamples = [];
     public string description = "";
 
-    /// Level of the command. Commands below `UICheatList.GetCheatLevel` are not offered.
+    /// <summary>Level of the command. Commands below `UICheatList.GetCheatLevel` are not offered.</summary>
     public int level = UICheatList.GetCheatLevel();
 
     public override string ToString() => string.Join(' ', [ID, .. paramNames]);
 }
 
-/// A preset by which the game plays itself.
+/// <summary>A preset by which the game plays itself.</summary>
 public sealed class AutoUIData : ASingleIDData_String
 {
     public string user = "";
@@ -31,6 +31,6 @@ public sealed class AutoUIData : ASingleIDData_String
     public int setPowerUpTerm;
     public string description = "";
 
-    /// True to speed up only the arrival at the fair. Set by code, never by a row.
+    /// <summary>True to speed up only the arrival at the fair. Set by code, never by a row.</summary>
     public bool FastLobbyProcess { get; set; }
 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class Protocol_Cheat
 {
-    /// Sets a balance to `wanted`. Lowers its part that was bought (`bought`) only if that part is larger than `wanted`.
+    /// <summary>Sets a balance to `wanted`. Lowers its part that was bought (`bought`) only if that part is larger than `wanted`.</summary>
     static bool Set(int? wanted, int owned, Action<int> add, int bought, Action<int> setBought)
     {
         if (wanted is not { } count) return false;
@@ -48,7 +48,7 @@ public sealed partial class Protocol_Cheat
         return Set(wanted, record.GetEnergy(), record.AddEnergy_Rewarded, bought.energy, count => bought.energy = count);
     }
 
-    /// Sets the number of lives in the inbox. The oldest are removed first.
+    /// <summary>Sets the number of lives in the inbox. The oldest are removed first.</summary>
     static bool SetSurplusHeart(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } wanted) return false;
@@ -93,7 +93,7 @@ public sealed partial class Protocol_Cheat
 
     // ---- rewards
 
-    /// Returns the reward that the line names, or the test reward if it names none. Returns null for a wrong line.
+    /// <summary>Returns the reward that the line names, or the test reward if it names none. Returns null for a wrong line.</summary>
     public static GameRewardData? FindReward(CheatLine line) =>
         line.Count > 2 ? null : (line.Count == 1 ? TestRewardID : line.GetNumber(1)) is { } id ? DataManager.I.GetRewardData(id) : null;
 

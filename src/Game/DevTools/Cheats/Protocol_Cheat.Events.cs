@@ -4,7 +4,7 @@ public sealed partial class Protocol_Cheat
 {
     // ---- missions
 
-    /// Sets the progress of the bingo cell that is played, or of the cell at x and y.
+    /// <summary>Sets the progress of the bingo cell that is played, or of the cell at x and y.</summary>
     static bool SetBingoMissionAchieved(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (record.bingoMissionData is not { } bingo || line.Count < 2) return false;
@@ -17,7 +17,7 @@ public sealed partial class Protocol_Cheat
     static bool SetBasicMissionAchieved(CheatLine line, PlayerRecord record, DateTime now) =>
         SetProgress(record.basicMissionData?.currentMissionData, line, 1);
 
-    /// Sets the progress of a mission. A number below 0 counts back from the goal; without a number, the goal is reached.
+    /// <summary>Sets the progress of a mission. A number below 0 counts back from the goal; without a number, the goal is reached.</summary>
     static bool SetProgress(PlayerRecord.MissionData? mission, CheatLine line, int place)
     {
         if (mission?.GetRow()?.missionGoalCount is not { } goal) return false;
@@ -31,7 +31,7 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
-    /// Begins a new bingo board, without announcing it at the fair.
+    /// <summary>Begins a new bingo board, without announcing it at the fair.</summary>
     static bool RefreshBingoMission(CheatLine line, PlayerRecord record, DateTime now)
     {
         var bingo = BingoRules.RefreshBingoMission(record, now, RefreshMissionType.Cheat)!;

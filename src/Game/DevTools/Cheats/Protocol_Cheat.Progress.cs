@@ -54,7 +54,7 @@ public sealed partial class Protocol_Cheat
         line.GetNumber(1) is { } slot && record.mergeData is { curUID: not 0 } merge
         && MergeRules.ResetMergeSpawnerCooltimeAt(merge, slot);
 
-    /// Begins an episode with the spawners of the episode before.
+    /// <summary>Begins an episode with the spawners of the episode before.</summary>
     static bool ChangeEpisode(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } episode || episode < 1 || episode > Episodes.GetLastEpisodeID()) return false;

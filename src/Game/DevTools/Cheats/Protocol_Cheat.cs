@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Changes the record by a line that a developer has typed, such as "setgold 500".
+/// <summary>Changes the record by a line that a developer has typed, such as "setgold 500".</summary>
 public sealed partial class Protocol_Cheat : AProtocol
 {
-    /// Reward of "receivereward" if the line names none.
+    /// <summary>Reward of "receivereward" if the line names none.</summary>
     public const int TestRewardID = 90000001;
 
-    /// Changes the record. Returns false for a wrong line, and then leaves the record as it is.
+    /// <summary>Changes the record. Returns false for a wrong line, and then leaves the record as it is.</summary>
     delegate bool Change(CheatLine line, PlayerRecord record, DateTime now);
 
     static readonly Dictionary<string, Change> _changes = new()
@@ -43,7 +43,7 @@ public sealed partial class Protocol_Cheat : AProtocol
 
     public static bool Knows(string command) => _changes.ContainsKey(command);
 
-    /// Splits the line at each blank. So two blanks in a row give an empty word, which is no number.
+    /// <summary>Splits the line at each blank. So two blanks in a row give an empty word, which is no number.</summary>
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
@@ -53,7 +53,7 @@ public sealed partial class Protocol_Cheat : AProtocol
     }
 }
 
-/// For developers: sets the number of a booster while a level is played.
+/// <summary>For developers: sets the number of a booster while a level is played.</summary>
 public sealed class Protocol_Cheat_InGameBooster : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.Cheat_InGameBooster;

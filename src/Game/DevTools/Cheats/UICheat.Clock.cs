@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands that move the clock. The game treats the skipped time as a long pause.
+/// <summary>Commands that move the clock. The game treats the skipped time as a long pause.</summary>
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> ClockCommands
@@ -51,8 +51,8 @@ public sealed partial class UICheat
 
     static DateTime TimeOfComputer => GameTimeManager.Now.AddSeconds(-DevSettings.I!.DateTimeOffset);
 
-    /// Returns the season's event of this kind that runs now or comes next, or else the last one. If the season has no event of this kind, looks
-    /// among all its events.
+    /// <summary>Returns the season's event of this kind that runs now or comes next, or else the last one.
+    /// If the season has no event of this kind, looks among all its events.</summary>
     static ContentsEventData? FindEvent(SeasonType season, Func<ContentsEventData, bool> isOfKind)
     {
         var ofSeason = DataManager.I.GetAllContentEventDatas().Where(row => row.seasonType == season);
@@ -61,7 +61,7 @@ public sealed partial class UICheat
         return events.Find(static row => row.GetEndTime() > TimeOfComputer) ?? events.LastOrDefault();
     }
 
-    /// Moves the clock to some seconds after the time of the event that `when` returns.
+    /// <summary>Moves the clock to some seconds after the time of the event that `when` returns.</summary>
     static bool GoTo(ContentsEventData? row, Func<ContentsEventData, DateTime> when)
     {
         if (row is null) return false;

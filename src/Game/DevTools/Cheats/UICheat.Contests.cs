@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands that set places in league, race and arena. The new places are shown when the game next asks for the rivals.
+/// <summary>Commands that set places in league, race and arena. The new places are shown when the game next asks for the rivals.</summary>
 public sealed partial class UICheat
 {
     static ContestCheats Contests => Global.ContestManager.Cheats;
@@ -18,15 +18,15 @@ public sealed partial class UICheat
             line.GetNumber(1) is { } count && SetContests(() => Contests.MostArenaRivals = count) && Note($"SetAllStarArenaFakeUserMax : {count}"),
     };
 
-    /// Sets the trophies by which a rival in the arena is ahead of the player. The line names the rival's index; an index below 0 removes all these
-    /// settings.
+    /// <summary>Sets the trophies by which a rival in the arena is ahead of the player.
+    /// The line names the rival's index; an index below 0 removes all these settings.</summary>
     static bool SetAllStarArenaFakeData(CheatLine line)
     {
         if (line.GetNumber(1) is not { } place || line.GetNumber(2) is not { } offset) return false;
         return SetContests(place < 0 ? Contests.ArenaOffsets.Clear : () => Contests.ArenaOffsets[place] = offset);
     }
 
-    /// Calls `set`, and makes the game ask for the rivals again.
+    /// <summary>Calls `set`, and makes the game ask for the rivals again.</summary>
     static bool SetContests(Action set)
     {
         set();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands for the events of the season.
+/// <summary>Commands for the events of the season.</summary>
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> EventCommands => new()
@@ -9,7 +9,7 @@ public sealed partial class UICheat
         ["addcontenteventprogress"] = static line => AddContentEventProgress(line.GetNumber(1)),
     };
 
-    /// Adds progress to the season's event. 0 completes everything but the last step of the event.
+    /// <summary>Adds progress to the season's event. 0 completes everything but the last step of the event.</summary>
     static bool AddContentEventProgress(int? count)
     {
         var season = Global.SeasonManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands for the level that is played.
+/// <summary>Commands for the level that is played.</summary>
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> LevelCommands => new()
@@ -14,10 +14,10 @@ public sealed partial class UICheat
         ["setskill"] = SetSkill, ["testshoot"] = TestShoot,
     };
 
-    /// Level that is played; null outside of a level.
+    /// <summary>Level that is played; null outside of a level.</summary>
     static InGameManager? Level => PageManager.I.GetCurrPageData() is { PageID: PageID.InGame } ? InGameManager.I : null;
 
-    /// Shows whether the console works.
+    /// <summary>Shows whether the console works.</summary>
     static bool Test(CheatLine line)
     {
         if (Level is null || line.GetNumber(1) is not { } number) return false;
@@ -27,7 +27,7 @@ public sealed partial class UICheat
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
     bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);
 
-    /// Ends the level. Closes all popups first, because open options would stop the level's time.
+    /// <summary>Ends the level. Closes all popups first, because open options would stop the level's time.</summary>
     bool End(ResultID result, InGameFailType failType)
     {
         if (Level is not { State: InGameState.Play } level) return false;
@@ -54,7 +54,7 @@ public sealed partial class UICheat
         return Note($"SetGoalCount. GoalID : {goal}, GoalCount : {count}");
     }
 
-    /// Sets the number of a booster in the level, and in the player's record.
+    /// <summary>Sets the number of a booster in the level, and in the player's record.</summary>
     bool SetInGameBoosterCount(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } booster || line.GetNumber(2) is not { } count) return false;
@@ -67,7 +67,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Takes back the last move. Works only without quick taps (`impatientInput`), because only then each move is recorded.
+    /// <summary>Takes back the last move. Works only without quick taps (`impatientInput`), because only then each move is recorded.</summary>
     bool Undo(CheatLine line)
     {
         if (Level is not { } level || !level.Logic.IsValidUndo()) return false;
@@ -98,7 +98,7 @@ public sealed partial class UICheat
 
     // ---- the level's skill
 
-    /// Restarts the level with this skill.
+    /// <summary>Restarts the level with this skill.</summary>
     static bool SetSkill(CheatLine line)
     {
         if (Level is not { State: InGameState.Play } level || line.GetNumber(1) is not { } id) return false;
@@ -108,7 +108,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Tests the level's skill: shoots at the cell that the line names, or else at as many cells as the skill usually hits.
+    /// <summary>Tests the level's skill: shoots at the cell that the line names, or else at as many cells as the skill usually hits.</summary>
     static bool TestShoot(CheatLine line)
     {
         if (Level?.SkillManager.Skill is not InGameSkill_GeneralMissile skill) return false;
@@ -122,7 +122,7 @@ public sealed partial class UICheat
 
     // ---- the board
 
-    /// Logs the elements, the covers, the size of each piece's group, and the locks.
+    /// <summary>Logs the elements, the covers, the size of each piece's group, and the locks.</summary>
     bool PrintBoard(CheatLine line)
     {
         if (Level is not { } level) return false;
@@ -135,7 +135,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Shuffles the pieces as at the start of the level.
+    /// <summary>Shuffles the pieces as at the start of the level.</summary>
     static bool ConnectPieces(CheatLine line)
     {
         if (Level is not { State: InGameState.Play, Logic: var logic } level) return false;
@@ -153,7 +153,7 @@ public sealed partial class UICheat
         Level is { } level && line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && line.GetNumber(3) is { } id
             && (line.Count > 4 ? line.GetNumber(4) : 1) is { } stage && ChangeElement(level, new(x, y), id, stage, isCover);
 
-    /// Puts the element into all cells that the finger crosses during the next touch.
+    /// <summary>Puts the element into all cells that the finger crosses during the next touch.</summary>
     static bool DrawElement(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } id || ElementResManager.GetElementResource(id) is null) return false;
@@ -172,7 +172,8 @@ public sealed partial class UICheat
         }
     }
 
-    /// Puts a base element or a cover into a cell, and removes those of the same sort that lie in its way. ID 0 only removes the one in this cell.
+    /// <summary>Puts a base element or a cover into a cell, and removes those of the same sort that lie in its way.
+    /// ID 0 only removes the one in this cell.</summary>
     static bool ChangeElement(InGameManager level, Coord coord, int id, int stage, bool isCover)
     {
         if (level.Board.GetCell(coord) is null) return false;

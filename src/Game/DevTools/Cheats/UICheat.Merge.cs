@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands for the merge board and its puzzles. These commands use other protocols than `Protocol_Cheat`.
+/// <summary>Commands for the merge board and its puzzles. These commands use other protocols than `Protocol_Cheat`.</summary>
 public sealed partial class UICheat
 {
     static Dictionary<string, Func<CheatLine, bool>> MergeCommands => new()
@@ -10,7 +10,7 @@ public sealed partial class UICheat
         ["changepuzzles"] = static line => ChangePuzzle(ProtocolID.EpisodePuzzleMoveToNextEpisode, line),
     };
 
-    /// Returns true if the protocol has succeeded. These protocols answer at once.
+    /// <summary>Returns true if the protocol has succeeded. These protocols answer at once.</summary>
     static bool Ask(ProtocolID id, ARequestParam request)
     {
         var isDone = false;

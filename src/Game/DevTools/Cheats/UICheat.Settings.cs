@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Commands for the game's look and language, and for settings of this computer.
+/// <summary>Commands for the game's look and language, and for settings of this computer.</summary>
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> SettingCommands => new()
@@ -32,7 +32,7 @@ public sealed partial class UICheat
         return Note("ChangeLanguage.") && Restart();
     }
 
-    /// Sets the theme. With 0, the theme follows the calendar again.
+    /// <summary>Sets the theme. With 0, the theme follows the calendar again.</summary>
     static bool ChangeResTheme(CheatLine line)
     {
         if (line.GetNumber(1) is not { } theme || theme < 0 || theme == DevSettings.I!.ResourceThemeID) return false;
@@ -42,7 +42,7 @@ public sealed partial class UICheat
 
     static bool ChangeDataSet(CheatLine line) => line.Count > 1 && ABTestManager.I.ChangeDataSet(line[1]);
 
-    /// Sets the constant `stepUpPackageStyleCount` until the game ends.
+    /// <summary>Sets the constant `stepUpPackageStyleCount` until the game ends.</summary>
     static bool SetStepUpPackageStyleCount(CheatLine line)
     {
         if (line.GetNumber(1) is not { } count || count < 1) return false;
@@ -52,7 +52,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Restarts the game after this frame, so that the console can finish its work.
+    /// <summary>Restarts the game after this frame, so that the console can finish its work.</summary>
     static bool Restart()
     {
         World.Current.Post(static () => Global.I.RestartApplication());

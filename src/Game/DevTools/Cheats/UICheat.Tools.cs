@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Fernwick;
 
-/// Commands that show how the game works inside, or help with tests.
+/// <summary>Commands that show how the game works inside, or help with tests.</summary>
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> ToolCommands => new()
@@ -21,7 +21,7 @@ public sealed partial class UICheat
 
     // ---- screens
 
-    /// Opens a popup. Closes it again if it needs values that only its usual opener gives.
+    /// <summary>Opens a popup. Closes it again if it needs values that only its usual opener gives.</summary>
     static bool Show(PopupID popup)
     {
         if (popup is PopupID.None or PopupID.Cheat || !World.Current.Resources.Exists($"UI/Screens/Popup/{popup}")) return false;
@@ -35,7 +35,7 @@ public sealed partial class UICheat
         void Note(LogEntry entry) => hasFailed |= entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread;
     }
 
-    /// Returns false while lessons are on, because lessons would stop an automatic player.
+    /// <summary>Returns false while lessons are on, because lessons would stop an automatic player.</summary>
     static bool CanPlayItself()
     {
         if (Global.Notes is { isOnTutorial: false }) return true;
@@ -43,7 +43,7 @@ public sealed partial class UICheat
         return false;
     }
 
-    /// Starts or stops the preset that the line names. Without a name, shows the list of all presets.
+    /// <summary>Starts or stops the preset that the line names. Without a name, shows the list of all presets.</summary>
     static bool AutoUIComponent(CheatLine line)
     {
         if (!CanPlayItself() || line.GetSwitch(2, true) is not { } isOn) return false;
@@ -78,7 +78,7 @@ public sealed partial class UICheat
 
     // ---- counts and lists
 
-    /// Counts all nodes, or those with this name.
+    /// <summary>Counts all nodes, or those with this name.</summary>
     bool PrintObjectCount(CheatLine line)
     {
         var name = line.Count > 1 ? line[1] : "";
@@ -93,7 +93,7 @@ public sealed partial class UICheat
         return count;
     }
 
-    /// Logs which pictures are shown, and where.
+    /// <summary>Logs which pictures are shown, and where.</summary>
     static bool PrintAtlasUsage(CheatLine line)
     {
         var page = PageManager.I.GetCurrPageData()!;
@@ -161,7 +161,7 @@ public sealed partial class UICheat
         return false;
     }
 
-    /// Calls a method of the component by its name. Only methods for touches can be called: their names begin with "OnBtn".
+    /// <summary>Calls a method of the component by its name. Only methods for touches can be called: their names begin with "OnBtn".</summary>
     static bool Send(Component component, string name)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

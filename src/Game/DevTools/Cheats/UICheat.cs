@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The developers' console. Its commands change the player, the level, the clock and more. The game goes on behind the console.
+/// <summary>The developers' console. Its commands change the player, the level, the clock and more. The game goes on behind the console.</summary>
 public sealed partial class UICheat : APopup
 {
     const int MostLines = 10;
 
-    /// Lines that were typed before, the newest first. The list is kept until the program ends.
+    /// <summary>Lines that were typed before, the newest first. The list is kept until the program ends.</summary>
     sealed class History : List<string>;
 
     readonly Dictionary<string, Func<CheatLine, bool>> _commands;
@@ -13,7 +13,7 @@ public sealed partial class UICheat : APopup
     UICheatList _cheatList = null!;
     Node _dev = null!;
 
-    /// Index in `Lines` of the line that the input field shows; -1 for none.
+    /// <summary>Index in `Lines` of the line that the input field shows; -1 for none.</summary>
     int _currHistoryIndexForInput = -1;
 
     public UICheat() =>
@@ -37,7 +37,7 @@ public sealed partial class UICheat : APopup
         _dev.Active = PageManager.I.GetCurrPageData()?.Page is UINewLobby;
     }
 
-    /// Called when a popup over the console has closed, for example an error message.
+    /// <summary>Called when a popup over the console has closed, for example an error message.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _cheatInput.Focus();
 
     protected override void OnUpdate()
@@ -51,7 +51,7 @@ public sealed partial class UICheat : APopup
         }
     }
 
-    /// Called for the arrow keys: shows an older or newer line in the input field.
+    /// <summary>Called for the arrow keys: shows an older or newer line in the input field.</summary>
     void ShowLine(int index)
     {
         if (index < 0 || index >= Lines.Count) return;
@@ -59,14 +59,14 @@ public sealed partial class UICheat : APopup
         _currHistoryIndexForInput = index;
     }
 
-    /// Filters the list by the first word.
+    /// <summary>Filters the list by the first word.</summary>
     void OnValueChanged(string text)
     {
         _currHistoryIndexForInput = -1;
         if (text == "" || text[0] != ' ') _cheatList.SetInfo(this, Lines, text.Split(' ')[0]);
     }
 
-    /// Called when a line is chosen from the list. The developer can still add to it.
+    /// <summary>Called when a line is chosen from the list. The developer can still add to it.</summary>
     internal void Select(string line)
     {
         _cheatInput.SetSilently(line);
@@ -89,7 +89,7 @@ public sealed partial class UICheat : APopup
         else Refuse("Invalid cheat");
     }
 
-    /// Logs what the command has done, and returns true.
+    /// <summary>Logs what the command has done, and returns true.</summary>
     static bool Note(string deed)
     {
         Log.Info("Cheat", $"Cheat {deed}");
@@ -98,7 +98,7 @@ public sealed partial class UICheat : APopup
 
     static void Refuse(string message) => PopupManager.I.ShowMsgBox(message);
 
-    /// Adds the line to the history, and raises `CheatExecuted`, so that screens update themselves.
+    /// <summary>Adds the line to the history, and raises `CheatExecuted`, so that screens update themselves.</summary>
     void Finish(CheatLine line, string text)
     {
         Lines.Remove(text);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Lists the lines that were typed lately, and the commands that can be used on this screen.
+/// <summary>Lists the lines that were typed lately, and the commands that can be used on this screen.</summary>
 public sealed class UICheatList : AUIScrollList<UICheatListUnit, UICheatList.Item>
 {
-    /// A command with its row, or a line that was typed before.
+    /// <summary>A command with its row, or a line that was typed before.</summary>
     public sealed record Item(UICheat Console, string Line, CheatData? Row);
 
     public void SetInfo(UICheat console, IEnumerable<string> lines, string word)
@@ -17,7 +17,7 @@ public sealed class UICheatList : AUIScrollList<UICheatListUnit, UICheatList.Ite
         && (row.availablePageCategory.Length == 0 || row.availablePageCategory.Contains(PageManager.I.GetCurrPageData()!.PageID))
         && (row.availablePopupCategory.Length == 0 || row.availablePopupCategory.Any(PopupManager.I.Contains));
 
-    /// Returns the lowest `CheatData.level` that this build offers.
+    /// <summary>Returns the lowest `CheatData.level` that this build offers.</summary>
     public static int GetCheatLevel() => int.MaxValue;
 }
 

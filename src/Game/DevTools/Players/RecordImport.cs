@@ -3,11 +3,12 @@ using System.Security.Cryptography;
 
 namespace Fernwick;
 
-/// Loads a player's record onto this computer, from the server or from the file of a report. So developers can play a reported state.
+/// <summary>Loads a player's record onto this computer, from the server or from the file of a report.
+/// So developers can play a reported state.</summary>
 public static class RecordImport
 {
-    /// Loads the record of a player ID, or of a report's file. Calls back with the player's ID, or with null after an error, which is shown on the
-    /// screen.
+    /// <summary>Loads the record of a player ID, or of a report's file.
+    /// Calls back with the player's ID, or with null after an error, which is shown on the screen.</summary>
     public static void Load(string userUID, Action<string?> callback)
     {
         if (File.Exists(userUID)) SaveRecordToLocal(ReadReport(userUID), callback);
@@ -24,10 +25,10 @@ public static class RecordImport
         }
     }
 
-    /// Key of the support. The server gives the records of other players only to those who have this key.
+    /// <summary>Key of the support. The server gives the records of other players only to those who have this key.</summary>
     static string SupportKey => Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") ?? "";
 
-    /// Decrypts a player's ID, because players see only the encrypted form. Returns a plain ID unchanged.
+    /// <summary>Decrypts a player's ID, because players see only the encrypted form. Returns a plain ID unchanged.</summary>
     public static string ReadPlayerID(string userUID)
     {
         try

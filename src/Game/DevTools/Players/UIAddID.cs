@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Adds a player to this computer: a new player, or a player whose record is loaded for a closer look.
+/// <summary>Adds a player to this computer: a new player, or a player whose record is loaded for a closer look.</summary>
 public sealed class UIAddID : APopup
 {
-    /// Group of levels that a new player plays.
+    /// <summary>Group of levels that a new player plays.</summary>
     enum GamePlayMode { Release = 1, Modified = LevelGroup.Modified, ElementTest = LevelGroup.ElementTest }
 
     static readonly GamePlayMode[] _modes = [GamePlayMode.Release, GamePlayMode.Modified, GamePlayMode.ElementTest];

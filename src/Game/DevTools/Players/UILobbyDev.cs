@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Shows the player's state to developers, and leads to another level, another player or a fresh start.
+/// <summary>Shows the player's state to developers, and leads to another level, another player or a fresh start.</summary>
 public sealed class UILobbyDev : APopup
 {
     Text _infoText = null!, _timeText = null!;
@@ -22,7 +22,7 @@ public sealed class UILobbyDev : APopup
 
     protected override void OnUIEnable() => StartRoutine(ProcessUpdateTimeInfo());
 
-    /// After a reset there is no player to show.
+    /// <summary>After a reset there is no player to show.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (Global.Player is not null) ShowInfo();
@@ -30,7 +30,7 @@ public sealed class UILobbyDev : APopup
 
     protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Star, CurrencyType.Coin);
 
-    /// Updates the fair if the level has changed.
+    /// <summary>Updates the fair if the level has changed.</summary>
     protected override void OnUIPop()
     {
         TopBar.I?.UpdateByCurrentPage();
@@ -68,7 +68,8 @@ public sealed class UILobbyDev : APopup
         if (int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)) ChangeLevel(level);
     }
 
-    /// Changes to the level that has this number for other players. Only for players of the modified levels, which have numbers of their own.
+    /// <summary>Changes to the level that has this number for other players.
+    /// Only for players of the modified levels, which have numbers of their own.</summary>
     void OnBtnChangeReleaseLevel()
     {
         if (!int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) || Modified is not { } list) return;
@@ -92,7 +93,7 @@ public sealed class UILobbyDev : APopup
         DataManager.I.GetDatas<TutorialData>().Where(row => isInLevel
         == row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory);
 
-    /// Lessons that the player has seen are blue, the others red.
+    /// <summary>Lessons that the player has seen are blue, the others red.</summary>
     static string Describe(TutorialData row)
     {
         var color = Player.IsEndedTutorialID(row.ID) ? "blue" : "red";
@@ -135,7 +136,7 @@ public sealed class UILobbyDev : APopup
 
     // ---- other players of this computer
 
-    /// Changes to the new player at once.
+    /// <summary>Changes to the new player at once.</summary>
     void OnBtnAddID() => PopupManager.I.Push(PopupID.AddID, (Action<string>)Play);
 
     void OnBtnNextID()

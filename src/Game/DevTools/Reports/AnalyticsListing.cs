@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Lists the analytics events and their parameters, for developers who edit `Misc/AnalyticsEvents`.
+/// <summary>Lists the analytics events and their parameters, for developers who edit `Misc/AnalyticsEvents`.</summary>
 public static class AnalyticsListing
 {
     static readonly string[] _currency = ["virtual_currency_name", "value", "item_name", "uiLocation"];
 
-    /// Events that are usual in any game.
+    /// <summary>Events that are usual in any game.</summary>
     static readonly string[] _recommended = ["level_end", "earn_virtual_currency", "spend_virtual_currency", "select_content", "tutorial_begin",
         "tutorial_complete", "level_start", "sign_up", "login"];
 
-    /// The event's own parameters, which stand before those of the table.
+    /// <summary>The event's own parameters, which stand before those of the table.</summary>
     internal static string[] GetAdditionalParamList(string eventName) => eventName switch
     {
         "button_click" => ["scene", "button", "popup", "hierarchy"],

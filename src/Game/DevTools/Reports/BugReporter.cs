@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Logs the player's record, and the reasons why touches are blocked, after a very long touch: the player is probably stuck.
+/// <summary>Logs the player's record, and the reasons why touches are blocked, after a very long touch: the player is probably stuck.</summary>
 public sealed class BugReporter : Component
 {
     const double ForceExceptionTime = 30;
 
     public sealed class BugException(string message) : Exception(message);
 
-    /// Time when the touch began. Null if there is no touch, or if the player holds a button that does its work while it is held.
+    /// <summary>Time when the touch began. Null if there is no touch, or if the player holds a button that does its work while it is held.</summary>
     double? _buttonDownTime;
 
     protected override void OnUpdate()

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Throws an error at the first frame, and then again and again, to show whether reports arrive. Can be put on any node of a template.
+/// <summary>Throws an error at the first frame, and then again and again, to show whether reports arrive.
+/// Can be put on any node of a template.</summary>
 public sealed class CrashReporterTrial : Component
 {
     const int UpdatesBetween = 60;

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Sends reports to the developers: the player's record or the level's board, with a note. Reports go to the same server as the game's logs.
+/// <summary>Sends reports to the developers: the player's record or the level's board, with a note.
+/// Reports go to the same server as the game's logs.</summary>
 public static class Reports
 {
     public static bool UploadSaveData()
@@ -14,7 +15,7 @@ public static class Reports
         return true;
     }
 
-    /// Sends the board, if it is at rest.
+    /// <summary>Sends the board, if it is at rest.</summary>
     public static bool UploadSnapshot()
     {
         if (InGameManager.I is not { State: InGameState.Play } level) return false;
@@ -59,7 +60,7 @@ public static class Reports
     }
 }
 
-/// A saved board, and the level that it belongs to.
+/// <summary>A saved board, and the level that it belongs to.</summary>
 public sealed class InGameSnapshotSaveData
 {
     public int fileLevelGroupID, fileLevel;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Popup in which a developer writes a note for a report. Calls `OnClose` if it is closed without a note.
+/// <summary>Popup in which a developer writes a note for a report. Calls `OnClose` if it is closed without a note.</summary>
 public sealed class UIInputTextAreaDev : APopup
 {
     sealed record Param(Action<string> OnConfirm, Action? OnClose);

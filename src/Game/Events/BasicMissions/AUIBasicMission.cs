@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A popup about the fair tasks.
+/// <summary>A popup about the fair tasks.</summary>
 public abstract class AUIBasicMission : APopup
 {
     UICountdown _countdown = null!;
 
-    /// Words of the visitor who asks for the tasks.
+    /// <summary>Words of the visitor who asks for the tasks.</summary>
     Text _voiceText = null!;
     protected UIMissionInfo _missionInfo = null!;
     Node _reward = null!;
@@ -16,7 +16,7 @@ public abstract class AUIBasicMission : APopup
 
     public override bool ShowsRun => true;
 
-    /// Closes when the time of the tasks is over. The fair then shows the next ones.
+    /// <summary>Closes when the time of the tasks is over. The fair then shows the next ones.</summary>
     protected override void OnUIInit() => _countdown.Ended += () => Pop();
 
     protected override void OnUISetInfo()
@@ -35,14 +35,16 @@ public abstract class AUIBasicMission : APopup
         StartRoutine(ProcessShowProgress());
     }
 
-    /// Called when the popup above is closed. Its reward may have finished the next mission, or that popup may have interrupted the gauge.
+    /// <summary>Called when the popup above is closed. Its reward may have finished the next mission,
+    /// or that popup may have interrupted the gauge.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         OnUISetInfo();
         StartRoutine(ProcessShowProgress());
     }
 
-    /// Moves the gauge on from the progress that the player saw last. At the first look there may be progress from levels won before.
+    /// <summary>Moves the gauge on from the progress that the player saw last.
+    /// At the first look there may be progress from levels won before.</summary>
     IEnumerator<Wait> ProcessShowProgress()
     {
         if (IsCounted) yield break;

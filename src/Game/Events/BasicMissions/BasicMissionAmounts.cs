@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Counts for the fair tasks what a level brings. Moves left at the end count for every element that a task asks for, even if the level had none of
-/// it.
+/// <summary>Counts for the fair tasks what a level brings. Moves left at the end count for every element that a task asks for,
+/// even if the level had none of it.</summary>
 public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) : MissionAmounts(rates, level)
 {
     bool _hasLine;
@@ -27,7 +27,8 @@ public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) :
     protected override int WeighClear() => Rates.GetPostMultiply() * (Rates.GetPreMultiply() + Rates.GetAdd());
     protected override int WeighMoves(int count) => Weigh(count) + MovesOf();
 
-    /// A line power-up has two element IDs, one for each direction. Both are one target, so the moves that are left count only once for them.
+    /// <summary>A line power-up has two element IDs, one for each direction.
+    /// Both are one target, so the moves that are left count only once for them.</summary>
     protected override int WeighElements(int id, int count, bool isGenerated)
     {
         var isSecondLine = isGenerated && ElementIDs.IsPowerUpID_Line(id) && _hasLine;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Questions and actions of the screens about the fair tasks.
+/// <summary>Questions and actions of the screens about the fair tasks.</summary>
 static class BasicMissionChain
 {
     public static PlayerRecord.BasicMissionData Current => Global.Player!.BasicMissionData;
@@ -10,25 +10,25 @@ static class BasicMissionChain
         [.. DataManager.I.GetDatas<BasicMissionSequenceData>()
             .GetCurrentBasicMissionSequenceDataEnumerable(Row.sequenceID)];
 
-    /// True if there are tasks with a reward that the player can still get.
+    /// <summary>True if there are tasks with a reward that the player can still get.</summary>
     public static bool IsOn(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.BasicMission) && !player.IsAbusingState()
         && player.BasicMissionData is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
 
-    /// True if the player has not read about these tasks yet.
+    /// <summary>True if the player has not read about these tasks yet.</summary>
     public static bool IsNew => Global.Notes!.currentBasicMissionUID != Current.UID;
 
-    /// True if the current mission is done, and its reward waits.
+    /// <summary>True if the current mission is done, and its reward waits.</summary>
     public static bool HasPrize => Current.currentMissionData!.IsAchieved();
 
-    /// Returns when the tasks end, in UTC ticks; the record has the end in local time. Returns 0 while a reward waits, because the player can collect
-    /// that at any time.
+    /// <summary>Returns when the tasks end, in UTC ticks; the record has the end in local time.
+    /// Returns 0 while a reward waits, because the player can collect that at any time.</summary>
     public static long GetEndTicks(PlayerRecord.BasicMissionData chain) =>
         chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTicks);
 
     public static bool IsOver(PlayerRecord.BasicMissionData chain) => GetEndTicks(chain) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
 
-    /// Called when the week of the tasks is over: replaces them with new ones.
+    /// <summary>Called when the week of the tasks is over: replaces them with new ones.</summary>
     public static Wait MakeRoom()
     {
         NoteShown();
@@ -38,8 +38,8 @@ static class BasicMissionChain
     public static Wait Refresh() =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 
-    /// Collects the reward of a finished mission and shows it. Progress that is left over counts for the next mission, and may finish that, too.
-    /// `places`: where the popup shows the reward, which flies off from there.
+    /// <summary>Collects the reward of a finished mission and shows it. Progress that is left over counts for the next mission, and may finish that,
+    /// too. `places`: where the popup shows the reward, which flies off from there.</summary>
     public static Wait Claim(Action onPaid, Dictionary<RewardIconType, Vector2>? places = null)
     {
         var place = Places[Current.currentSequence];
@@ -59,7 +59,7 @@ static class BasicMissionChain
         }, _ => onPaid());
     }
 
-    /// Called when the player reads about these tasks. The first time counts as their beginning in the logs.
+    /// <summary>Called when the player reads about these tasks. The first time counts as their beginning in the logs.</summary>
     public static void NoteIntroduced()
     {
         if (!IsNew) return;

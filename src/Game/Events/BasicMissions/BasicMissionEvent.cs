@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The fair tasks.
+/// <summary>The fair tasks.</summary>
 public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMissionData>, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
         record.basicMissionData is { currentSequence: >= 0 } chain && DataManager.I.GetBasicMissionData(chain.ID) is { } row
             ? BasicMissionRules.GetMissionsOfChain(row).Skip(chain.currentSequence) : [];
 
-    /// A level still counts if the tasks ended during it.
+    /// <summary>A level still counts if the tasks ended during it.</summary>
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.BasicMission)
@@ -26,7 +26,7 @@ public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMission
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment) => BasicMissionRules.CheckRefreshBasicMission(record, moment);
 
-    /// Tasks last a week at most, so a later end comes from a wrong clock.
+    /// <summary>Tasks last a week at most, so a later end comes from a wrong clock.</summary>
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
         var chain = record.basicMissionData;

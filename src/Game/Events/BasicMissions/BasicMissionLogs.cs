@@ -5,7 +5,7 @@ public static class BasicMissionLogs
     public static void SendStartBasicMissionLog(PlayerRecord.MissionData? mission) =>
         SendBasicMissionLog(ContentProgressType.Start, mission.TypeForLog());
 
-    /// Sends a log for each mission that was paid. After the last mission it reports the end of the tasks.
+    /// <summary>Sends a log for each mission that was paid. After the last mission it reports the end of the tasks.</summary>
     public static void SendCompleteBasicMissionLogs(Protocol_BasicMissionGetReward.ResponseParam response)
     {
         foreach (var (sequence, missionType) in response.sequenceInfoList)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's progress with the current fair task.
+/// <summary>The player's progress with the current fair task.</summary>
 public sealed class BasicMissionProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
@@ -11,7 +11,7 @@ public sealed class BasicMissionProgress : ALevelProgress
     public override bool IsIntroduced(PlayerView player) =>
         IsKnown(ContentsOpenType.BasicMission) || Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;
 
-    /// Adds another text on the last day of the tasks. The host may then name the tasks even if he did so the day before.
+    /// <summary>Adds another text on the last day of the tasks. The host may then name the tasks even if he did so the day before.</summary>
     public override State? FindGoal(PlayerView player) => base.FindGoal(player) is { } state ? state with
     {
         Words = GetEndTicks(player) <= GameTimeManager.UtcNow.AddDays(1).Ticks ? StringDataManager.I.GetString("ahead.missions_today") : "",

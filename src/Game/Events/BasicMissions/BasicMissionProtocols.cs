@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Pays the reward of the current mission. Progress that is left over counts for the next mission, if both ask for the same thing. If that finishes
-/// the next mission, its reward is paid as well, and so on.
+/// <summary>Pays the reward of the current mission. Progress that is left over counts for the next mission, if both ask for the same thing. If that
+/// finishes the next mission, its reward is paid as well, and so on.</summary>
 public sealed class Protocol_BasicMissionGetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.BasicMissionGetReward;
@@ -10,7 +10,7 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// For each paid mission: the value of `currentSequence` after the payment, and the type of the mission.
+        /// <summary>For each paid mission: the value of `currentSequence` after the payment, and the type of the mission.</summary>
         public List<(int sequence, MissionType missionType)> sequenceInfoList = [];
         public bool isLast;
         public GameRewardData? currentGameRewardData;

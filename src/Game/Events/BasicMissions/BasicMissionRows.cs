@@ -1,23 +1,24 @@
 namespace Fernwick;
 
-/// Fair tasks for a part of the week, with missions of their own.
+/// <summary>Fair tasks for a part of the week, with missions of their own.</summary>
 public sealed class BasicMissionData : ASingleIDData_Int
 {
     public bool use;
 
-    /// The tasks are for players who won at least this many levels during a parade.
+    /// <summary>The tasks are for players who won at least this many levels during a parade.</summary>
     public int winCount;
     public DayType startOfWeek;
     public int startHour;
     public DayType endOfWeek;
     public int endHour;
 
-    /// `missionCountWeight`: factor for all progress. `moveCountWeight`: progress for each move that is left at the end of a level.
+    /// <summary>`missionCountWeight`: factor for all progress. `moveCountWeight`:
+    /// progress for each move that is left at the end of a level.</summary>
     public int missionCountWeight;
     public int moveCountWeight;
     [Dependency(DataManager.Key.BasicMissionSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int sequenceID;
 
-    /// Title of these tasks, shown below the common name of all fair tasks.
+    /// <summary>Title of these tasks, shown below the common name of all fair tasks.</summary>
     [StringDataID] public string titleID = "";
     [StringDataID] public string rewardDescriptionID = "";
 }

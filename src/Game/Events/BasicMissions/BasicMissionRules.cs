@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Rules of the fair tasks: missions for a part of the week, one after the other.
+/// <summary>Rules of the fair tasks: missions for a part of the week, one after the other.</summary>
 public static class BasicMissionRules
 {
-    /// Least time for a player's first tasks.
+    /// <summary>Least time for a player's first tasks.</summary>
     static readonly TimeSpan _leastAtFirst = TimeSpan.FromDays(2);
 
-    /// Returns this weekday and hour in the present week, or in the week of `day`. In local time; a week ends with Sunday.
+    /// <summary>Returns this weekday and hour in the present week, or in the week of `day`. In local time; a week ends with Sunday.</summary>
     public static DateTime GetTargetDateTime(DayType targetDay, int targetHour, DateTime? day = null) =>
         new DateTime(Calendar.GetDayStartTimeTicks((day ?? GameTimeManager.Now).Date.Ticks, targetDay)).AddHours(targetHour);
 
-    /// Returns the tasks for this time. If there are several for these days and the player's pace, they take turns week by week.
+    /// <summary>Returns the tasks for this time. If there are several for these days and the player's pace, they take turns week by week.</summary>
     public static BasicMissionData? GetActiveBasicMission(PlayerRecord record, long currentTicks) =>
         FindRows(record, currentTicks).FirstOrDefault();
 
-    /// Returns all tasks for this time: first those whose turn it is this week, then the others. The tasks of the last week and of the next week are
-    /// at the end.
+    /// <summary>Returns all tasks for this time: first those whose turn it is this week, then the others.
+    /// The tasks of the last week and of the next week are at the end.</summary>
     static BasicMissionData[] FindRows(PlayerRecord record, long currentTicks)
     {
         var now = GameTimeManager.At(currentTicks);
@@ -27,12 +27,12 @@ public static class BasicMissionRules
             .Select(i => rows[(week + i) % rows.Length])];
     }
 
-    /// True if the tasks were over at this time. They end by the player's local time.
+    /// <summary>True if the tasks were over at this time. They end by the player's local time.</summary>
     public static bool HadEnded(PlayerRecord.BasicMissionData chain, long utcTicks) =>
         chain.basicMissionEndTicks > 0 && GameTimeManager.ToUtc(chain.basicMissionEndTicks) <= utcTicks;
 
-    /// Begins new tasks if the old ones are over, and returns them. Null while the old ones stay: until their end, and then until the player has seen
-    /// the result.
+    /// <summary>Begins new tasks if the old ones are over, and returns them.
+    /// Null while the old ones stay: until their end, and then until the player has seen the result.</summary>
     public static PlayerRecord.BasicMissionData? CheckRefreshBasicMission(PlayerRecord record, FairMoment moment)
     {
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1 } old && !IsWhole(old)) record.basicMissionData = new() { UID = old.UID };
@@ -49,8 +49,8 @@ public static class BasicMissionRules
             ? RefreshBasicMission(record, end, moment) : RefreshBasicMission(record, now, moment);
     }
 
-    /// Returns the tasks whose first mission gets progress from the next level. Of several, returns those whose first two missions share the fewest
-    /// types with other events.
+    /// <summary>Returns the tasks whose first mission gets progress from the next level. Of several, returns those whose first two missions share the
+    /// fewest types with other events.</summary>
     static BasicMissionData ChooseRow(PlayerRecord record, DateTime day)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(BasicMissionEvent));
@@ -59,12 +59,12 @@ public static class BasicMissionRules
                 missions.Take(2).Count(mission => asked.Contains(mission.missionTypeID))) : default)!;
     }
 
-    /// True if the tables still have the current mission at its place in the chain.
+    /// <summary>True if the tables still have the current mission at its place in the chain.</summary>
     static bool IsWhole(PlayerRecord.BasicMissionData chain) => chain.currentMissionData is { } mission
         && DataManager.I.GetBasicMissionData(chain.ID) is { } row
         && GetMissionsOfChain(row).ElementAtOrDefault(chain.currentSequence)?.ID == mission.ID;
 
-    /// Begins the tasks for the week of this day.
+    /// <summary>Begins the tasks for the week of this day.</summary>
     static PlayerRecord.BasicMissionData RefreshBasicMission(PlayerRecord record, DateTime day, FairMoment moment)
     {
         var active = ChooseRow(record, day);
@@ -85,7 +85,7 @@ public static class BasicMissionRules
         return chain;
     }
 
-    /// Returns the missions in their order. If `current` has a size, all missions get that percentage of their counts.
+    /// <summary>Returns the missions in their order. If `current` has a size, all missions get that percentage of their counts.</summary>
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission, PlayerRecord.MissionData? current = null) =>
     [
         .. DataManager.I.GetDatas<BasicMissionSequenceData>()

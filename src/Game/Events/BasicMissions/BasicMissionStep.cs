@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Introduces new fair tasks, and hands over the rewards of done ones. A player's first reward comes with a window that shows all tasks.
+/// <summary>Introduces new fair tasks, and hands over the rewards of done ones.
+/// A player's first reward comes with a window that shows all tasks.</summary>
 public sealed class BasicMissionStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

@@ -9,16 +9,17 @@ public sealed partial class PlayerRecord
         [Field(2)] public BasicMissionData? missions;
     }
 
-    /// A chain of missions, one after the other.
+    /// <summary>A chain of missions, one after the other.</summary>
     public sealed class BasicMissionData : IRun
     {
         [Field(0)] public uint UID;
         [Field(1)] public int ID;
 
-        /// In a new record, this has the class of a bingo cell, whose additional fields stay empty. Once tasks have begun, it has the base class.
+        /// <summary>In a new record, this has the class of a bingo cell, whose additional fields stay empty.
+        /// Once tasks have begun, it has the base class.</summary>
         [Field(2)] public MissionData? currentMissionData = new BingoMissionData.MissionData();
 
-        /// -1 before the first mission.
+        /// <summary>-1 before the first mission.</summary>
         [Field(3)] public int currentSequence = -1;
         [Field(4)] public int remainingProgress;
         [Field(5)] public long basicMissionEndTicks;
@@ -26,7 +27,7 @@ public sealed partial class PlayerRecord
 
         (long UID, long Start) IRun.Beginning => (UID, startTicks);
 
-        /// Returns the number of missions whose reward is collected.
+        /// <summary>Returns the number of missions whose reward is collected.</summary>
         public int CountDone() => currentSequence + (currentMissionData is { isRewarded: true } ? 1 : 0);
 
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
@@ -43,7 +44,7 @@ public sealed partial class PlayerNotes
     public int lastShownBasicMissionProgress;
     public uint currentBasicMissionUID;
 
-    /// Missions that were done in the last chain. Kept until the new one is introduced.
+    /// <summary>Missions that were done in the last chain. Kept until the new one is introduced.</summary>
     public int basicMissionsDoneBefore;
     public bool isShownBasicMissionOnGoingPopup;
 }

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The chest with the reward of a task. A touch shows what is in it.
+/// <summary>The chest with the reward of a task. A touch shows what is in it.</summary>
 public sealed class UIBasicMissionBox : Component
 {
     Image _image = null!;
     GameRewardData? _present;
 
-    /// Returns false if this reward has no chest. The popup then shows the reward itself.
+    /// <summary>Returns false if this reward has no chest. The popup then shows the reward itself.</summary>
     public bool SetInfo(BasicMissionBoxSpriteType type, GameRewardData? present)
     {
         _present = present;

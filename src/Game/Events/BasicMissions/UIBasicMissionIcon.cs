@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The icon of the fair tasks.
+/// <summary>The icon of the fair tasks.</summary>
 public sealed class UIBasicMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => BasicMissionChain.IsOn(player);
@@ -9,7 +9,7 @@ public sealed class UIBasicMissionIcon : AUILobbyIcon
     protected override bool Invites(PlayerView player) => BasicMissionChain.IsNew;
     protected override float GetProgress(PlayerView player) => player.BasicMissionData.currentMissionData.GetPartDone();
 
-    /// Players without any progress see the introduction first.
+    /// <summary>Players without any progress see the introduction first.</summary>
     protected internal override PopupID Opens => BasicMissionChain.Current is { currentSequence: 0, currentMissionData.progress: 0 }
         ? PopupID.BasicMissionPlay : PopupID.BasicMissionOnGoing;
 }

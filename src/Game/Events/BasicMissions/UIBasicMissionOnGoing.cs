@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The current mission, and all missions of the week as stops on a way that leads upward.
+/// <summary>The current mission, and all missions of the week as stops on a way that leads upward.</summary>
 public sealed class UIBasicMissionOnGoing : AUIBasicMission
 {
     Node _stopParent = null!, _playButton = null!, _claimButton = null!;
@@ -8,7 +8,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     public override PopupID PopupID => PopupID.BasicMissionOnGoing;
 
-    /// Once the player has seen this popup, the fair hands over rewards without it.
+    /// <summary>Once the player has seen this popup, the fair hands over rewards without it.</summary>
     protected override void OnUIPush()
     {
         Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
@@ -25,7 +25,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         ShowState();
     }
 
-    /// The player can collect the reward once all progress is counted.
+    /// <summary>The player can collect the reward once all progress is counted.</summary>
     void ShowState()
     {
         var isDone = Mission.IsAchieved() && IsCounted;
@@ -35,14 +35,14 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
             _stops[^(i + 1)].SetInfo(i + 1, missions[i], places[i], i.CompareTo(BasicMissionChain.Current.currentSequence), isDone);
     }
 
-    /// Shows the introduction again.
+    /// <summary>Shows the introduction again.</summary>
     void OnBtnInfo() => PopupManager.I.Push(PopupID.BasicMissionPlay);
 
     protected override void OnCounted() => ShowState();
 
     protected override Action? ClaimResult => _claimButton.Active ? OnBtnClaim : null;
 
-    /// Collects the reward, and closes this popup.
+    /// <summary>Collects the reward, and closes this popup.</summary>
     void OnBtnClaim() =>
         BasicMissionChain.Claim(() => Pop(), UIReward.PlacesIn(_stops[^(BasicMissionChain.Current.currentSequence + 1)].Node));
 }

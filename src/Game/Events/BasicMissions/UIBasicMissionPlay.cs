@@ -1,25 +1,25 @@
 namespace Fernwick;
 
-/// Introduces the fair tasks.
+/// <summary>Introduces the fair tasks.</summary>
 public sealed class UIBasicMissionPlay : AUIBasicMission
 {
     Text _themeText = null!, _buttonText = null!;
 
-    /// The rewards of all missions; the last one is in a chest.
+    /// <summary>The rewards of all missions; the last one is in a chest.</summary>
     readonly List<UIMissionReward> _rewards = [];
     UIGauge _way = null!;
     Node _grandPrize = null!;
     UIRewardRow _grandPrizeThings = null!;
 
-    /// The mission after the current one.
+    /// <summary>The mission after the current one.</summary>
     Node _next = null!;
     Image _nextIcon = null!;
     Text _nextText = null!;
 
-    /// The thing from the last finished mission, which the visitor holds.
+    /// <summary>The thing from the last finished mission, which the visitor holds.</summary>
     Image _brought = null!;
 
-    /// Praise for players who have done most of the last tasks.
+    /// <summary>Praise for players who have done most of the last tasks.</summary>
     Node _before = null!;
     Text _beforeText = null!;
 
@@ -55,7 +55,7 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         if (GrandPrize is { } prize) UIRewardTooltip.Show(prize, _grandPrize);
     }
 
-    /// If a reward waits, returns to the popup where it can be collected.
+    /// <summary>If a reward waits, returns to the popup where it can be collected.</summary>
     void OnBtn()
     {
         if (BasicMissionChain.HasPrize) Pop();

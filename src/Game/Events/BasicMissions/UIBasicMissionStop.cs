@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A mission on the way through the week.
+/// <summary>A mission on the way through the week.</summary>
 public sealed class UIBasicMissionStop : Component
 {
-    /// The line to the stop below.
+    /// <summary>The line to the stop below.</summary>
     Node _bridge = null!, _lit = null!;
 
     Node _off = null!, _now = null!, _done = null!, _row = null!, _rowNow = null!, _check = null!;
@@ -11,7 +11,8 @@ public sealed class UIBasicMissionStop : Component
     UIRewardRow _reward = null!;
     UIBasicMissionBox _box = null!;
 
-    /// `place`: below 0 for finished missions, 0 for the current one, above 0 for later ones. `isDone`: true if the current one is finished, too.
+    /// <summary>`place`: below 0 for finished missions, 0 for the current one, above 0 for later ones.
+    /// `isDone`: true if the current one is finished, too.</summary>
     public void SetInfo(int order, MissionData mission, BasicMissionSequenceData row, int place, bool isDone)
     {
         (_bridge.Active, _lit.Active) = (order > 1, place <= 0);

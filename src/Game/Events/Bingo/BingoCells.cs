@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Finds cells of the bingo board, such as the best one to play for.
+/// <summary>Finds cells of the bingo board, such as the best one to play for.</summary>
 public static class BingoCells
 {
-    /// Returns the value of the gauge: the number of cells in all full lines, plus the number of finished cells in the best other line.
+    /// <summary>Returns the value of the gauge: the number of cells in all full lines,
+    /// plus the number of finished cells in the best other line.</summary>
     public static int GetBingoGaugeCountValue(BingoMissionData bingo)
     {
         var (goal, counts) = (ConstDataManager.I.Data.bingoMissionLineGoalCount,
@@ -14,7 +15,7 @@ public static class BingoCells
             : full * BingoRules.BoardSize + counts.Where(static count => count < BingoRules.BoardSize).DefaultIfEmpty().Max();
     }
 
-    /// Returns the number of open cells in each row, and then in each column.
+    /// <summary>Returns the number of open cells in each row, and then in each column.</summary>
     static IEnumerable<int> CountOpenCells(BingoMissionData bingo) => LinesOf(bingo).Select(static line => line.Count(IsOpen));
 
     static IEnumerable<BingoMissionData.MissionData[]> LinesOf(BingoMissionData bingo) =>
@@ -23,21 +24,21 @@ public static class BingoCells
         .. (bingo.missionDataList ?? []).GroupBy(static cell => cell.coord.x).Select(static column => column.ToArray()),
     ];
 
-    /// True if this is the only open cell of its row or column.
+    /// <summary>True if this is the only open cell of its row or column.</summary>
     public static bool CompletesLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
         LinesOf(bingo).Any(line => line.Contains(cell) && line.Count(IsOpen) == 1) && IsOpen(cell);
 
-    /// True if the player plays for the last open cell of a line.
+    /// <summary>True if the player plays for the last open cell of a line.</summary>
     public static bool IsAtLastOfLine(PlayerView player) => player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState()
         && player.BingoMissionData is { } bingo && !bingo.IsBingoMissionRewardedMax()
         && bingo.GetPlayingMissionData() is { } cell && CompletesLine(bingo, cell);
 
-    /// True if the last open cell of a line was finished between these two states of the player.
+    /// <summary>True if the last open cell of a line was finished between these two states of the player.</summary>
     public static bool HasFilledLine(PlayerView before, PlayerView after) =>
         IsAtLastOfLine(before) && after.BingoMissionData?.GetMissionDataByUID(before.BingoMissionData!.GetPlayingMissionData()!.UID) is { } cell
         && !IsOpen(cell);
 
-    /// Returns the row or the column of the cell, whichever has fewer open cells.
+    /// <summary>Returns the row or the column of the cell, whichever has fewer open cells.</summary>
     public static BingoMissionData.MissionData[] FindBestLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
         LinesOf(bingo).Where(line => line.Contains(cell)).MinBy(static line => line.Count(IsOpen)) ?? [];
 
@@ -45,7 +46,7 @@ public static class BingoCells
 
     static bool IsOpen(BingoMissionData.MissionData cell) => !cell.isRewarded && !cell.IsAchieved();
 
-    /// Makes this the cell that the player plays for.
+    /// <summary>Makes this the cell that the player plays for.</summary>
     public static Wait Choose(Coord coord, Action? onDone = null)
     {
         var isFirst = Global.Player!.IsPureBingoState();
@@ -57,9 +58,10 @@ public static class BingoCells
         });
     }
 
-    /// Returns a cell to suggest to a player who has not chosen one: an open cell with progress, or else a cell that the next level can advance.
-    /// Prefers, in this order: a line with the fewest open cells, an easy mission, a line that is easy to fill, a mission that no other event asks
-    /// for. Missions that other events ask for are only suggested if they are easy or complete a line, or if all others are hard.
+    /// <summary>Returns a cell to suggest to a player who has not chosen one: an open cell with progress, or else a cell that the next level can
+    /// advance. Prefers, in this order: a line with the fewest open cells, an easy mission, a line that is easy to fill, a mission that no other
+    /// event asks for. Missions that other events ask for are only suggested if they are easy or complete a line,
+    /// or if all others are hard.</summary>
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];

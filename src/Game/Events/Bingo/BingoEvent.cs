@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The bingo board. Levels only count for the mission that the player has chosen.
+/// <summary>The bingo board. Levels only count for the mission that the player has chosen.</summary>
 public sealed class BingoEvent : AFieldRunEvent<BingoMissionData>, IToldInLogs, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) => [record.bingoMissionData?.GetPlayingMissionData()?.GetRow()];

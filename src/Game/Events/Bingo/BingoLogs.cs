@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Logs about the bingo board. The notes of this computer count what was finished today.
+/// <summary>Logs about the bingo board. The notes of this computer count what was finished today.</summary>
 public static class BingoLogs
 {
     internal static void DescribeBingo(PlayerView player, PlayData log)
@@ -16,7 +16,7 @@ public static class BingoLogs
     static bool IsCountedToday(PlayerNotes notes) =>
         !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(notes.bingoTicksForLog), GameTimeManager.UtcNow);
 
-    /// Called after each level, which may have finished a cell, and with it the board.
+    /// <summary>Called after each level, which may have finished a cell, and with it the board.</summary>
     public static void UpdateNotesForLog(PlayerView before, PlayerView after)
     {
         if (before.BingoMissionData is not { } old || after.BingoMissionData is not { } bingo) return;
@@ -30,7 +30,7 @@ public static class BingoLogs
         });
     }
 
-    /// Returns the number of full lines, but at most the number of lines that have a reward.
+    /// <summary>Returns the number of full lines, but at most the number of lines that have a reward.</summary>
     static int CountLines(BingoMissionData bingo) =>
         Math.Min(BingoRules.GetCompletedBingoLineCount(bingo), ConstDataManager.I.Data.bingoMissionLineGoalCount);
 

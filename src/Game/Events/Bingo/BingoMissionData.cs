@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A square board of missions. Full rows and columns bring rewards.
+/// <summary>A square board of missions. Full rows and columns bring rewards.</summary>
 public sealed class BingoMissionData : IRun
 {
     [Field(0)] public uint UID;
@@ -12,10 +12,10 @@ public sealed class BingoMissionData : IRun
     [Field(6)] public List<MissionData>? missionDataList;
     [Field(7)] public Coord playingMissionCoord;
 
-    /// When the player can swap the board again, in UTC ticks.
+    /// <summary>When the player can swap the board again, in UTC ticks.</summary>
     [Field(8)] public long refreshAvailableTime;
 
-    /// Origin of this board: swapped by the player for free or for coins, or made by the game.
+    /// <summary>Origin of this board: swapped by the player for free or for coins, or made by the game.</summary>
     [Field(9)] public RefreshMissionType lastRefreshMissionType;
     [Field(10)] public int refreshCount;
 
@@ -25,7 +25,7 @@ public sealed class BingoMissionData : IRun
 
     public MissionData? GetMissionDataByUID(uint uid) => missionDataList?.Find(mission => mission.UID == uid);
 
-    /// The mission of one cell.
+    /// <summary>The mission of one cell.</summary>
     public sealed class MissionData : PlayerRecord.MissionData
     {
         [Field(101)] public Coord coord;
@@ -35,7 +35,7 @@ public sealed class BingoMissionData : IRun
     }
 }
 
-/// The full lines of a bingo board. Computed when needed, and never stored.
+/// <summary>The full lines of a bingo board. Computed when needed, and never stored.</summary>
 public sealed class BingoMissionProgressInfo
 {
     public List<int>? completedLineList_vertical, completedLineList_horizontal;

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// The player's progress with the chosen cell of the bingo board.
+/// <summary>The player's progress with the chosen cell of the bingo board.</summary>
 public sealed class BingoProgress : ALevelProgress
 {
-    /// Used instead of `DoneTextID` if only one cell of the line is missing now.
+    /// <summary>Used instead of `DoneTextID` if only one cell of the line is missing now.</summary>
     public string NearLineTextID { get; set; } = "";
 
-    /// Used instead of `DoneTextID` if the line is full.
+    /// <summary>Used instead of `DoneTextID` if the line is full.</summary>
     public string LineTextID { get; set; } = "";
 
     public override string GetDoneTextID(PlayerView after) =>
         after.BingoMissionData is not { } bingo || bingo.GetPlayingMissionData() is not { } cell ? DoneTextID
         : BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell)) switch { 0 => LineTextID, 1 => NearLineTextID, _ => DoneTextID };
 
-    /// Returns the progress of the chosen cell. If it is done, the text says how many cells of its line are done.
+    /// <summary>Returns the progress of the chosen cell. If it is done, the text says how many cells of its line are done.</summary>
     public override State? Of(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState() || player.BingoMissionData is not { } bingo
@@ -22,7 +22,7 @@ public sealed class BingoProgress : ALevelProgress
         return state.IsDone ? state with { Text = $"{BingoRules.BoardSize - open} / {BingoRules.BoardSize}" } : state;
     }
 
-    /// Mentions the line if the chosen cell would complete it.
+    /// <summary>Mentions the line if the chosen cell would complete it.</summary>
     public override State? FindGoal(PlayerView player)
     {
         if (base.FindGoal(player) is not { } state) return null;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Swaps the board, for free or for coins. This is possible a few times a day.
+/// <summary>Swaps the board, for free or for coins. This is possible a few times a day.</summary>
 public sealed class Protocol_RefreshBingoMission : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefreshBingoMission;
@@ -23,7 +23,7 @@ public sealed class Protocol_RefreshBingoMission : AProtocol
     }
 }
 
-/// Chooses another cell to play for. The progress of the last one is lost.
+/// <summary>Chooses another cell to play for. The progress of the last one is lost.</summary>
 public sealed class Protocol_ChangePlayingBingoMissionCoord : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ChangePlayingBingoMissionCoord;
@@ -45,7 +45,7 @@ public sealed class Protocol_ChangePlayingBingoMissionCoord : AProtocol
     }
 }
 
-/// Pays the reward of one cell.
+/// <summary>Pays the reward of one cell.</summary>
 public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimBingoMissionCellReward;
@@ -76,7 +76,7 @@ public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
     }
 }
 
-/// Pays the rewards of all new full lines and of their cells. With the last line, all finished cells are paid.
+/// <summary>Pays the rewards of all new full lines and of their cells. With the last line, all finished cells are paid.</summary>
 public sealed class Protocol_ClaimBingoMissionReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimBingoMissionReward;

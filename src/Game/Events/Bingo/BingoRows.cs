@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The difficulties of the cells of a bingo board.
+/// <summary>The difficulties of the cells of a bingo board.</summary>
 public sealed class BingoMissionDifficultyTableData : ASingleIDData_Int
 {
     public MissionDifficultyType[] missionDifficultyTypes = [];
@@ -12,7 +12,7 @@ public sealed class BingoMissionRewardData : AData
     [ArrayGroup(1)] public int[] rewardChances = [];
     [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
 
-    /// Indexes of the rewards that come with fireworks.
+    /// <summary>Indexes of the rewards that come with fireworks.</summary>
     public int[] specialEffectIndex = [];
 
     public override DataID GetID() => difficulty;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Rules of the bingo board. Each cell is a mission, and full lines bring rewards. A line is stored as one number: the index of a row, or the
-/// complement (~) of the index of a column.
+/// <summary>Rules of the bingo board. Each cell is a mission, and full lines bring rewards. A line is stored as one number: the index of a row, or
+/// the complement (~) of the index of a column.</summary>
 public static class BingoRules
 {
     public const int BoardSize = 4;
 
-    /// Makes a new board if it is time, and returns it. Null while the old one stays: until the day after its last reward.
+    /// <summary>Makes a new board if it is time, and returns it. Null while the old one stays: until the day after its last reward.</summary>
     public static BingoMissionData? CheckRefreshBingoMission(PlayerRecord record, DateTime utcNow, int oldLevel)
     {
         if (record.bingoMissionData is not { UID: not 0 } bingo || !IsWhole(bingo))
@@ -20,12 +20,12 @@ public static class BingoRules
         return record.HasJustOpened(ContentsOpenType.Bingo, oldLevel) ? RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None) : null;
     }
 
-    /// True if each cell has a mission that the tables know.
+    /// <summary>True if each cell has a mission that the tables know.</summary>
     static bool IsWhole(BingoMissionData bingo) =>
         bingo.missionDataList?.Count == BoardSize * BoardSize && Enumerable.Range(0, BoardSize * BoardSize)
         .All(i => bingo.GetMissionData(new(i % BoardSize, i / BoardSize)) is { } cell && DataManager.I.GetMissionData(cell.ID) is not null);
 
-    /// Makes a player's first board, which is the same for everybody.
+    /// <summary>Makes a player's first board, which is the same for everybody.</summary>
     public static BingoMissionData? RefreshFirstBingoMission(PlayerRecord record, DateTime utcNow, RefreshMissionType refreshMissionType)
     {
         var missions = ConstDataManager.I.Data.firstBingoMissionSet;
@@ -46,7 +46,7 @@ public static class BingoRules
         return record.bingoMissionData = bingo;
     }
 
-    /// Returns null if the player can't pay for the board.
+    /// <summary>Returns null if the player can't pay for the board.</summary>
     public static BingoMissionData? RefreshBingoMission(PlayerRecord record, DateTime utcNow, RefreshMissionType refreshMissionType)
     {
         if (refreshMissionType == RefreshMissionType.Paid)
@@ -77,7 +77,7 @@ public static class BingoRules
     public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>
         bingo.startTicks >= 1 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.startTicks), utcNow);
 
-    /// Returns when the next board comes, in UTC ticks: at midnight after the last reward.
+    /// <summary>Returns when the next board comes, in UTC ticks: at midnight after the last reward.</summary>
     public static long GetNextBoardTicks(BingoMissionData bingo) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTicks))).Ticks;
 
@@ -89,7 +89,7 @@ public static class BingoRules
         playingMissionCoord = Coord.none,
     };
 
-    /// Adds the next cell. The board is filled row by row.
+    /// <summary>Adds the next cell. The board is filled row by row.</summary>
     static void AddCell(PlayerRecord record, BingoMissionData bingo, int missionID, MissionDifficultyType difficulty)
     {
         var index = bingo.missionDataList!.Count;
@@ -97,8 +97,8 @@ public static class BingoRules
             UID = record.GenerateNextMissionUID(), ID = missionID });
     }
 
-    /// Draws the missions. All cells have different types: if none of a difficulty is left, the cell gets another difficulty. Types that other events
-    /// ask for are drawn last.
+    /// <summary>Draws the missions. All cells have different types: if none of a difficulty is left, the cell gets another difficulty. Types that
+    /// other events ask for are drawn last.</summary>
     static void DrawCells(PlayerRecord record, BingoMissionData bingo)
     {
         var pool = DataManager.I.GetRandomMissionDataList().FindAll(static row => row.missionContentsType == MissionContentsType.Bingo);
@@ -121,8 +121,8 @@ public static class BingoRules
         }
     }
 
-    /// Draws the difficulties of all cells, with the hard ones at other places than on the last board. So the cells that players mostly leave open
-    /// change, too.
+    /// <summary>Draws the difficulties of all cells, with the hard ones at other places than on the last board.
+    /// So the cells that players mostly leave open change, too.</summary>
     static BingoMissionDifficultyTableData DrawDifficulties(BingoMissionData? last)
     {
         MissionDifficultyType[] old = [.. (last?.missionDataList ?? [])
@@ -146,7 +146,7 @@ public static class BingoRules
         cell.rewardID != 0 && DataManager.I.GetRewardData(cell.rewardID) is not null
             ? cell.rewardID : ConstDataManager.I.Data.bingoMissionCellRewardID;
 
-    /// True if the reward comes with fireworks.
+    /// <summary>True if the reward comes with fireworks.</summary>
     public static bool HasSpecialReward(BingoMissionData.MissionData cell) => DataManager.I.GetMissionData(cell.ID) is { } mission
         && DataManager.I.GetBingoMissionRewardData(mission.difficulty) is { } row
         && Array.Exists(row.specialEffectIndex, index => row.rewardIDs[index] == cell.rewardID);
@@ -194,27 +194,27 @@ public static class BingoRules
     public static bool HasPlayingMission(this BingoMissionData bingo) =>
         bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
 
-    /// True if there is more to play for, but the player has not chosen a cell.
+    /// <summary>True if there is more to play for, but the player has not chosen a cell.</summary>
     public static bool LacksPlayingMission(this BingoMissionData bingo) => !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax()
         && GetCompletedBingoLineCount(bingo) < ConstDataManager.I.Data.bingoMissionLineGoalCount;
 
-    /// Returns the finished cells whose rewards wait.
+    /// <summary>Returns the finished cells whose rewards wait.</summary>
     public static List<BingoMissionData.MissionData> FindDoneCells(this BingoMissionData bingo) =>
         bingo.IsBingoMissionRewardedMax() ? [] : bingo.missionDataList?.FindAll(static cell => !cell.isRewarded && cell.IsAchieved()) ?? [];
 
-    /// True once the rewards of all lines are collected.
+    /// <summary>True once the rewards of all lines are collected.</summary>
     public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) =>
         bingo.rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;
 
-    /// True if the reward of a full line waits.
+    /// <summary>True if the reward of a full line waits.</summary>
     public static bool HasBingoMissionLineReward(this BingoMissionData bingo) =>
         !bingo.IsBingoMissionRewardedMax() && (bingo.rewardedLineList?.Count ?? 0) < GetCompletedBingoLineCount(bingo);
 
-    /// True once any cell has progress.
+    /// <summary>True once any cell has progress.</summary>
     public static bool HasBegun(this BingoMissionData bingo) =>
         bingo.missionDataList?.Exists(static cell => cell.isRewarded || cell.progress > 0) is true;
 
-    /// True if the board has no progress yet, and no cell is chosen.
+    /// <summary>True if the board has no progress yet, and no cell is chosen.</summary>
     public static bool IsPureBingoState(this PlayerView player) =>
         player.BingoMissionData is { } bingo && !bingo.HasBegun() && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
 }

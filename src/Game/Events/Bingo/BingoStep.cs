@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows the bingo board when it is new, and when a cell or a line is done. For players who go on to the next level, hands over the rewards and
-/// chooses the next cell without the board.
+/// <summary>Shows the bingo board when it is new, and when a cell or a line is done. For players who go on to the next level, hands over the rewards
+/// and chooses the next cell without the board.</summary>
 public sealed class BingoStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -35,7 +35,7 @@ public sealed class BingoStep : ALobbyStep
         yield return Wait.For(ChooseCell());
     }
 
-    /// Chooses the recommended cell if the player plays for none. A player's first board is shown before that.
+    /// <summary>Chooses the recommended cell if the player plays for none. A player's first board is shown before that.</summary>
     IEnumerator<Wait> ChooseCell()
     {
         if (Bingo is { } bingo && bingo.LacksPlayingMission() && (IsMet || bingo.HasBegun())

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Shown in a level that would complete a line of the bingo board: that line, with its last open cell.
+/// <summary>Shown in a level that would complete a line of the bingo board: that line, with its last open cell.</summary>
 public sealed class UIBingoCall : Component
 {
     Text _words = null!;
 
-    /// Cells of the line: each shows the stamp of a finished mission, or the mission that is still open.
+    /// <summary>Cells of the line: each shows the stamp of a finished mission, or the mission that is still open.</summary>
     readonly List<Image> _squares = [];
 
-    /// Frame around the open cell.
+    /// <summary>Frame around the open cell.</summary>
     Node _last = null!;
 
     public void Show(BingoMissionData bingo)

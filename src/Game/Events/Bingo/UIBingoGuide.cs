@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The rules of bingo.
+/// <summary>The rules of bingo.</summary>
 public sealed class UIBingoGuide : APopup
 {
     public override PopupID PopupID => PopupID.BingoGuide;

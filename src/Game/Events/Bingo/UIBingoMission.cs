@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The bingo board. It first shows what has happened since the last look: progress of a mission, a full line, or a new board.
+/// <summary>The bingo board. It first shows what has happened since the last look: progress of a mission, a full line, or a new board.</summary>
 public sealed class UIBingoMission : APopup
 {
     const string DimmerID = "UIBingoMission.Show", Title = "bingo.title";
@@ -15,13 +15,13 @@ public sealed class UIBingoMission : APopup
     Node _nextBoard = null!, _goOn = null!, _refreshButton = null!;
     Text _priceText = null!;
 
-    /// The suggested cell, while the player has not chosen one.
+    /// <summary>The suggested cell, while the player has not chosen one.</summary>
     BingoMissionData.MissionData? _proposed;
 
-    /// Draws the suggested cell.
+    /// <summary>Draws the suggested cell.</summary>
     Routine? _draw;
 
-    /// True if the last reward of the board was collected just now.
+    /// <summary>True if the last reward of the board was collected just now.</summary>
     bool _beginsParty;
 
     static BingoMissionData Bingo => Global.Player!.BingoMissionData!;
@@ -48,7 +48,7 @@ public sealed class UIBingoMission : APopup
         StartRoutine(ProcessNews());
     }
 
-    /// Used by lessons. Returns null for a place beside the board.
+    /// <summary>Used by lessons. Returns null for a place beside the board.</summary>
     public Node? GetCell(Coord coord) => _board.GetCell(coord)?.Node;
 
     void SetInfo()
@@ -68,8 +68,8 @@ public sealed class UIBingoMission : APopup
     static bool IsRefreshFree =>
         Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, Global.Player.LastLobbyUpdateTicks);
 
-    /// Shows the button that swaps the board, or how long the player must wait after the last swap. A finished board has the button, too, so that
-    /// nobody has to wait until tomorrow.
+    /// <summary>Shows the button that swaps the board, or how long the player must wait after the last swap. A finished board has the button, too, so
+    /// that nobody has to wait until tomorrow.</summary>
     void ShowRefresh()
     {
         var (isOver, pause) = (IsRefreshCountMax(Bingo), Bingo.refreshAvailableTime);
@@ -81,14 +81,14 @@ public sealed class UIBingoMission : APopup
     static bool IsRefreshCountMax(BingoMissionData bingo) =>
         !BingoRules.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
 
-    /// Returns the progress of the chosen mission as the player saw it last.
+    /// <summary>Returns the progress of the chosen mission as the player saw it last.</summary>
     static int SeenProgress(BingoMissionData bingo) => SeenProgress(bingo.GetPlayingMissionData());
 
     static int SeenProgress(BingoMissionData.MissionData? cell) => cell is not null && Global.Notes!.showProgressBingoMissionCellUID == cell.UID
         ? Math.Min(Global.Notes.showProgressBingoMissionCellProgress, cell.progress) : 0;
 
-    /// The mission whose progress is counted up: a finished one, or else the chosen one. Null if several are finished, because counting all of them
-    /// would take too long.
+    /// <summary>The mission whose progress is counted up: a finished one, or else the chosen one.
+    /// Null if several are finished, because counting all of them would take too long.</summary>
     static BingoMissionData.MissionData? CellToCount => Bingo.FindDoneCells() switch
     {
         [var done] => done,
@@ -96,10 +96,10 @@ public sealed class UIBingoMission : APopup
         _ => null,
     };
 
-    /// True if choosing another cell would lose progress.
+    /// <summary>True if choosing another cell would lose progress.</summary>
     static bool LosesProgress => Bingo.HasPlayingMission() && Bingo.GetPlayingMissionData() is { progress: > 0 };
 
-    /// Called when the player touches a cell. Chooses the cell at once if no progress is lost.
+    /// <summary>Called when the player touches a cell. Chooses the cell at once if no progress is lost.</summary>
     void OnSelected(BingoMissionData.MissionData? cell)
     {
         if (cell is { isRewarded: false } && cell.IsAchieved()) Claim(cell);
@@ -140,8 +140,8 @@ public sealed class UIBingoMission : APopup
         if (isNew && !Bingo.HasBegun()) TellLastBox();
     }
 
-    /// Called for a new board: shows for a moment what the last box holds. If the player has touched the close button meanwhile, the popup closes
-    /// instead.
+    /// <summary>Called for a new board: shows for a moment what the last box holds.
+    /// If the player has touched the close button meanwhile, the popup closes instead.</summary>
     void TellLastBox()
     {
         if (!IsInFront || BehaviorTreeManager.I is { IsRunning: true }) return;
@@ -149,7 +149,7 @@ public sealed class UIBingoMission : APopup
         else _progressInfo.TellLastBox();
     }
 
-    /// Draws the next cell. On a board with progress the player then plays for it, unless they touch another one.
+    /// <summary>Draws the next cell. On a board with progress the player then plays for it, unless they touch another one.</summary>
     void Recommend()
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
@@ -197,7 +197,7 @@ public sealed class UIBingoMission : APopup
         Take(cell, UIReward.PlacesIn(_detail.Node));
     }
 
-    /// Collects the reward of a cell. `places`: where the popup shows the reward, which flies off from there.
+    /// <summary>Collects the reward of a cell. `places`: where the popup shows the reward, which flies off from there.</summary>
     public static Wait Take(BingoMissionData.MissionData cell, Dictionary<RewardIconType, Vector2>? places = null)
     {
         if (SeenProgress(cell) < cell.progress) NoteSeen(cell);
@@ -211,7 +211,7 @@ public sealed class UIBingoMission : APopup
 
     void ClaimLines() => TakeLines(() => _beginsParty = Bingo.IsBingoMissionRewardedMax());
 
-    /// Collects the rewards of all full lines.
+    /// <summary>Collects the rewards of all full lines.</summary>
     public static Wait TakeLines(Action? onTaken = null) => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(
         ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
         {
@@ -221,17 +221,17 @@ public sealed class UIBingoMission : APopup
             UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, new() { Box = BoxOfLines() });
         });
 
-    /// Returns the box that was shown above the board.
+    /// <summary>Returns the box that was shown above the board.</summary>
     static RewardBoxType BoxOfLines() => Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2
         : Bingo.rewardedLineList?.Count > 1 ? RewardBoxType.Bingo1 : RewardBoxType.Fix;
 
     void OnBtnPlay() => ChooseShown(Play);
 
-    /// The cell that the player has touched last, or else the suggested one.
+    /// <summary>The cell that the player has touched last, or else the suggested one.</summary>
     BingoMissionData.MissionData? Offered => _detail.Shown ?? _proposed;
 
-    /// Chooses the shown cell if the player has not chosen any, and the board still has rewards. Players who then play or close the board agree to
-    /// this cell.
+    /// <summary>Chooses the shown cell if the player has not chosen any, and the board still has rewards.
+    /// Players who then play or close the board agree to this cell.</summary>
     void ChooseShown(Action onDone)
     {
         if (Bingo.LacksPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);
@@ -252,7 +252,7 @@ public sealed class UIBingoMission : APopup
         onDone?.Invoke();
     });
 
-    /// Asks before the player loses cells or coins, but not if the swap is free and the board has no progress to lose.
+    /// <summary>Asks before the player loses cells or coins, but not if the swap is free and the board has no progress to lose.</summary>
     void OnBtnRefresh()
     {
         var isFull = Bingo.IsBingoMissionRewardedMax();
@@ -281,7 +281,7 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Asks before the player leaves without having chosen a cell, because levels then don't count for the board.
+    /// <summary>Asks before the player leaves without having chosen a cell, because levels then don't count for the board.</summary>
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || Offered is not null) ChooseShown(Pop);

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The cells of a bingo board. The first row is the lowest.
+/// <summary>The cells of a bingo board. The first row is the lowest.</summary>
 public sealed class UIBingoMissionBoard : Component
 {
     float _cellSize = 193, _delayBetweenDiagonals = 0.08f, _delayBetweenLineCells = 0.1f, _delayBetweenPartyCells = 0.2f;
 
     Template _cell = null!;
 
-    /// The ball that draws the next cell.
+    /// <summary>The ball that draws the next cell.</summary>
     Node _ball = null!;
     int _hops = 9;
     float _firstHop = 0.09f, _lastHop = 0.32f;
 
-    /// Fireworks over a cell with a special reward.
+    /// <summary>Fireworks over a cell with a special reward.</summary>
     Node _feast = null!;
 
     UIBingoMissionProgressInfo _lines = null!;
@@ -20,7 +20,7 @@ public sealed class UIBingoMissionBoard : Component
     readonly List<UIBingoMissionBoardCell> _cellList = [];
     bool _isOver;
 
-    /// Raised when the player selects a cell, and with null when they cancel the selection.
+    /// <summary>Raised when the player selects a cell, and with null when they cancel the selection.</summary>
     public event Action<BingoMissionData.MissionData?>? Selected;
 
     public void SetInfo(BingoMissionData bingo)
@@ -54,7 +54,7 @@ public sealed class UIBingoMissionBoard : Component
         Selected?.Invoke(isNew ? tapped.Mission : null);
     }
 
-    /// True if the cells are in the same row or column.
+    /// <summary>True if the cells are in the same row or column.</summary>
     static bool IsInLine(UIBingoMissionBoardCell one, UIBingoMissionBoardCell other) =>
         one.Mission.coord.x == other.Mission.coord.x || one.Mission.coord.y == other.Mission.coord.y;
 
@@ -63,7 +63,7 @@ public sealed class UIBingoMissionBoard : Component
         if (mission is not null) GetCell(mission.coord)?.PlayHint();
     }
 
-    /// A ball hops over the open cells, slower and slower, until it stops on the drawn one.
+    /// <summary>A ball hops over the open cells, slower and slower, until it stops on the drawn one.</summary>
     public IEnumerator<Wait> ProcessDraw(Coord drawn)
     {
         var open = _cellList.FindAll(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved());
@@ -95,7 +95,7 @@ public sealed class UIBingoMissionBoard : Component
         _feast.Active = BingoRules.HasSpecialReward(cell.Mission);
     }
 
-    /// Shows the cells of a new board, diagonal by diagonal, from the upper left to the lower right.
+    /// <summary>Shows the cells of a new board, diagonal by diagonal, from the upper left to the lower right.</summary>
     public IEnumerator<Wait> ProcessShowNew()
     {
         foreach (var cell in _cellList) cell.Node.Active = false;
@@ -109,7 +109,7 @@ public sealed class UIBingoMissionBoard : Component
         World.Sounds.Play("sfx_bingo_newBingo_pop");
     }
 
-    /// Called when the board is finished: turns over all cells that are still open, one after the other.
+    /// <summary>Called when the board is finished: turns over all cells that are still open, one after the other.</summary>
     public IEnumerator<Wait> ProcessShowParty()
     {
         var open = _cellList.FindAll(static cell => cell.IsParty);
@@ -122,7 +122,7 @@ public sealed class UIBingoMissionBoard : Component
         }
     }
 
-    /// Lights up each new full line, cell by cell.
+    /// <summary>Lights up each new full line, cell by cell.</summary>
     public IEnumerator<Wait> ProcessShowLines(BingoMissionData bingo)
     {
         var progress = BingoRules.GetBingoMissionProgressInfo(bingo);

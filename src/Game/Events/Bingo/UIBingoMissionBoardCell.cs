@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A cell of the bingo board: open, finished, or part of a full line.
+/// <summary>A cell of the bingo board: open, finished, or part of a full line.</summary>
 public sealed class UIBingoMissionBoardCell : Component
 {
     static readonly string[] _stamps = ["paw", "star", "sprout", "acorn"];
 
-    /// Pictures for cells that are still open when the board is finished.
+    /// <summary>Pictures for cells that are still open when the board is finished.</summary>
     static readonly string[] _partyPictures = ["pieces/purple", "ui/pinwheel", "lobby/balloon", "merge/lanterns_5"];
 
     Image _background = null!, _icon = null!, _stamp = null!, _box = null!;
@@ -17,10 +17,10 @@ public sealed class UIBingoMissionBoardCell : Component
 
     public BingoMissionData.MissionData Mission { get; private set; } = null!;
 
-    /// True if the player plays for another cell.
+    /// <summary>True if the player plays for another cell.</summary>
     bool _isPale;
 
-    /// True if the board is finished, but this cell is not.
+    /// <summary>True if the board is finished, but this cell is not.</summary>
     public bool IsParty { get; private set; }
 
     public bool IsSelected
@@ -29,7 +29,7 @@ public sealed class UIBingoMissionBoardCell : Component
         set => (_selected.Active, _group.Alpha) = (value, _isPale && !value ? 0.88f : 1);
     }
 
-    /// True if the selected cell is in the same row or column.
+    /// <summary>True if the selected cell is in the same row or column.</summary>
     public bool IsInLineOfSelected { set => _inLine.Active = value; }
 
     public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData mission, Picture boxOfLine, Action<UIBingoMissionBoardCell> onBtn)
@@ -49,10 +49,10 @@ public sealed class UIBingoMissionBoardCell : Component
         ShowDone(IsParty || mission.isRewarded || mission.IsAchieved());
     }
 
-    /// Returns the picture of a finished cell.
+    /// <summary>Returns the picture of a finished cell.</summary>
     public static Picture StampOf(BingoMissionData bingo, Coord coord) => Picture.Get($"events/bingo_stamp_{_stamps[PictureIndexOf(bingo, coord)]}");
 
-    /// Returns an index for the picture of a cell. On another board it is different.
+    /// <summary>Returns an index for the picture of a cell. On another board it is different.</summary>
     static int PictureIndexOf(BingoMissionData bingo, Coord coord) => (int)((coord.x + coord.y * 3 + bingo.UID) % _stamps.Length);
 
     void ShowDone(bool isDone)
@@ -71,7 +71,7 @@ public sealed class UIBingoMissionBoardCell : Component
         _drop.Restart();
     }
 
-    /// Shows the picture for a finished board.
+    /// <summary>Shows the picture for a finished board.</summary>
     public void TurnOver()
     {
         ShowDone(true);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The panel below the board. It shows the mission that was touched or chosen, or else what to do next.
+/// <summary>The panel below the board. It shows the mission that was touched or chosen, or else what to do next.</summary>
 public sealed class UIBingoMissionBoardCellDetail : Component
 {
     UIMissionInfo _missionInfo = null!;

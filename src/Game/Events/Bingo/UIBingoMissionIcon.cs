@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The icon of the bingo board.
+/// <summary>The icon of the bingo board.</summary>
 public sealed class UIBingoMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) =>
@@ -16,7 +16,7 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
 
     protected override int GetAlertCount(PlayerView player) => IsDoneForToday(player) ? 0 : player.BingoMissionData!.FindDoneCells().Count;
 
-    /// True if the player has no chosen cell, or has not seen the board yet.
+    /// <summary>True if the player has no chosen cell, or has not seen the board yet.</summary>
     protected override bool Invites(PlayerView player) => !IsDoneForToday(player)
         && (!player.BingoMissionData!.HasPlayingMission() || Global.Notes!.ShowRefreshBingoMission(player.BingoMissionData!.UID));
 

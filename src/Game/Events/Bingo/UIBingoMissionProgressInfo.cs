@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A gauge that leads to the rewards of the lines, with a box for each. A touch shows what a box holds.
+/// <summary>A gauge that leads to the rewards of the lines, with a box for each. A touch shows what a box holds.</summary>
 public sealed class UIBingoMissionProgressInfo : Component
 {
     UIGauge _gauge = null!;
@@ -16,17 +16,17 @@ public sealed class UIBingoMissionProgressInfo : Component
             (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
     }
 
-    /// Returns the picture of the next box while it is closed.
+    /// <summary>Returns the picture of the next box while it is closed.</summary>
     public Picture PictureOfNextBox(BingoMissionData bingo) => _closedBoxes[IndexOfNext(bingo)].Require<Image>().Picture!;
 
     int IndexOfNext(BingoMissionData bingo) => Math.Min(bingo.rewardedLineList?.Count ?? 0, _closedBoxes.Count - 1);
 
     public void TellNextBox(BingoMissionData bingo) => Tell(IndexOfNext(bingo));
 
-    /// Shows what the last box of a new board holds.
+    /// <summary>Shows what the last box of a new board holds.</summary>
     public void TellLastBox() => Tell(_closedBoxes.Count - 1);
 
-    /// The bubble opens to the left, where it covers no cells.
+    /// <summary>The bubble opens to the left, where it covers no cells.</summary>
     void Tell(int index)
     {
         if (RewardOf(index) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[index].Parent!, DirectionFlag.Left);

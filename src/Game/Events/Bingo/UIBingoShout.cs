@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Celebrates a full line: "Bingo!" drops in, with a ball for each letter.
+/// <summary>Celebrates a full line: "Bingo!" drops in, with a ball for each letter.</summary>
 public sealed class UIBingoShout : Component
 {
     const float DropHeight = 1100;
@@ -8,7 +8,7 @@ public sealed class UIBingoShout : Component
     Template _ball = null!;
     float _between = 186, _delayBetweenBalls = 0.1f, _secondsToDrop = 0.45f, _secondsToRead = 1.6f;
 
-    /// Pictures of the balls, which take turns.
+    /// <summary>Pictures of the balls, which take turns.</summary>
     readonly List<Picture> _colors = [];
     readonly List<Node> _balls = [];
 

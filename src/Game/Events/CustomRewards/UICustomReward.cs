@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A letter from the fair with presents for a new version.
+/// <summary>A letter from the fair with presents for a new version.</summary>
 public sealed class UICustomReward : APopup
 {
     UIRewardRow _reward = null!;

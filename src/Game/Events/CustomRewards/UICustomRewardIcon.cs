@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Presents for a new version wait here until they are taken.
+/// <summary>Presents for a new version wait here until they are taken.</summary>
 public sealed class UICustomRewardIcon : AUILobbyIcon
 {
     public static bool HasPresents(PlayerView player) =>

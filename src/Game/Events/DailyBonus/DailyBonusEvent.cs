@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The daily bonus. Levels don't change it.
+/// <summary>The daily bonus. Levels don't change it.</summary>
 public sealed class DailyBonusEvent : AFairEvent, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => DailyBonusLogs.DescribeDailyBonus(player, log);

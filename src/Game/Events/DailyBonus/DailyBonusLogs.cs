@@ -9,7 +9,7 @@ public static class DailyBonusLogs
         content.daily_bonus_completeCount = Calendar.IsEarlierDateInLocalTime(taken, GameTimeManager.UtcNow) ? 0 : 1;
     }
 
-    /// Called before the bonus is collected. Sends the log to the analytics only, and not to the play logs.
+    /// <summary>Called before the bonus is collected. Sends the log to the analytics only, and not to the play logs.</summary>
     public static void SendStartDailyBonusLog() =>
         PlayLogs.LogContent(Analytics.CustomParameterContentDailyReward, ContentProgressType.Start);
 

@@ -8,7 +8,7 @@ public sealed class Protocol_ClaimDailyBonusReward : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// Null if the bonus of this day was collected before.
+        /// <summary>Null if the bonus of this day was collected before.</summary>
         public GameRewardData? rewardData;
     }
 

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// A bonus for each day of the player's own calendar, in local time.
+/// <summary>A bonus for each day of the player's own calendar, in local time.</summary>
 public static class DailyBonusRules
 {
-    /// Days on one sheet of the calendar.
+    /// <summary>Days on one sheet of the calendar.</summary>
     public const int DaysOfWeek = 7;
 
-    /// Pays the bonus of this day. Returns null if it was collected before.
+    /// <summary>Pays the bonus of this day. Returns null if it was collected before.</summary>
     public static GameRewardData? CheckObtainDailyBonusReward(PlayerRecord record, DateTime utcNow) =>
         record.CanObtainDailyBonus(utcNow) ? ObtainDailyBonusReward(record, utcNow) : null;
 
-    /// Pays the next bonus. After the last bonus of the table, the first one follows again.
+    /// <summary>Pays the next bonus. After the last bonus of the table, the first one follows again.</summary>
     public static GameRewardData? ObtainDailyBonusReward(PlayerRecord record, DateTime utcNow)
     {
         var rows = DataManager.I.GetDatas<DailyBonusData>();
@@ -27,18 +27,18 @@ public static class DailyBonusRules
         return reward;
     }
 
-    /// Returns the index of the next bonus. It is the first one if no row has this ID.
+    /// <summary>Returns the index of the next bonus. It is the first one if no row has this ID.</summary>
     public static int GetNextDailyBonusIndex(int lastID) =>
         DataManager.I.GetDatas<DailyBonusData>() is { Length: > 0 } rows
             ? (Array.FindIndex(rows, row => row.ID == lastID) + 1) % rows.Length : 0;
 
-    /// Returns the next bonus, which is today's or tomorrow's.
+    /// <summary>Returns the next bonus, which is today's or tomorrow's.</summary>
     public static GameRewardData? GetNextReward(PlayerView player) =>
         DataManager.I.GetDatas<DailyBonusData>() is { Length: > 0 } rows
             ? GetRewardFor(rows[GetNextDailyBonusIndex(player.LastObtainedDailyBonusID)],
                 GameTimeManager.Now.AddDays(player.CanObtainDailyBonus(GameTimeManager.UtcNow) ? 0 : 1)) : null;
 
-    /// Returns the reward for this day. On a holiday it is larger.
+    /// <summary>Returns the reward for this day. On a holiday it is larger.</summary>
     static GameRewardData? GetRewardFor(DailyBonusData row, DateTime day)
     {
         var reward = DataManager.I.GetRewardData(row.rewardID);
@@ -46,8 +46,8 @@ public static class DailyBonusRules
             ? reward : reward?.CloneWithCombine(more);
     }
 
-    /// Returns a bonus with the parts of a picture that it will bring. `ahead`: copy of the player's record that has got all earlier bonuses; it gets
-    /// these parts, too.
+    /// <summary>Returns a bonus with the parts of a picture that it will bring. `ahead`: copy of the player's record that has got all earlier
+    /// bonuses; it gets these parts, too.</summary>
     public static GameRewardData? WithPictureParts(GameRewardData? reward, PlayerRecord ahead)
     {
         if (reward is not { pictureParts: > 0 and var parts }) return reward;
@@ -57,11 +57,11 @@ public static class DailyBonusRules
         return reward;
     }
 
-    /// True if the bonus stays in a closed box until it is collected: the last one of each week, and from the second week on also the one in the
-    /// middle.
+    /// <summary>True if the bonus stays in a closed box until it is collected:
+    /// the last one of each week, and from the second week on also the one in the middle.</summary>
     public static bool IsInBox(int index) => index % DaysOfWeek == DaysOfWeek - 1 || index >= DaysOfWeek && index % DaysOfWeek == DaysOfWeek / 2;
 
-    /// Returns when the player's next day begins, in UTC ticks.
+    /// <summary>Returns when the player's next day begins, in UTC ticks.</summary>
     public static long GetNextDayTicks() => Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.Now).Ticks;
 
     public static bool CanObtainDailyBonus(this PlayerView player, DateTime utcNow) => player.Record.CanObtainDailyBonus(utcNow);

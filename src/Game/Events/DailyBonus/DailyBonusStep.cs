@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Opens the calendar with the daily bonus when the player comes into the fair. Players who always go on to the next level get the bonus without the
-/// calendar, after some arrivals.
+/// <summary>Opens the calendar with the daily bonus when the player comes into the fair. Players who always go on to the next level get the bonus
+/// without the calendar, after some arrivals.</summary>
 public sealed class DailyBonusStep : ALobbyStep
 {
-    /// Value added to `Announcement.ArrivalsWaited` of the bonus, so that the bonus comes before all other prizes.
+    /// <summary>Value added to `Announcement.ArrivalsWaited` of the bonus, so that the bonus comes before all other prizes.</summary>
     const int HeadStart = 100;
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)

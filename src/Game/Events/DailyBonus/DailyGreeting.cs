@@ -1,42 +1,43 @@
 namespace Fernwick;
 
-/// Decides when the host greets the player, and which goal the greeting names.
+/// <summary>Decides when the host greets the player, and which goal the greeting names.</summary>
 public static class DailyGreeting
 {
-    /// Players who come back later than this on the same day are greeted again.
+    /// <summary>Players who come back later than this on the same day are greeted again.</summary>
     public const int HoursAway = 4;
 
-    /// `MostAboutOne`: greetings that may name the same goal while the player makes no progress with it. `RememberedStands`: named goals that are
-    /// remembered for this.
+    /// <summary>`MostAboutOne`: greetings that may name the same goal while the player makes no progress with it.
+    /// `RememberedStands`: named goals that are remembered for this.</summary>
     const int MostAboutOne = 2, RememberedStands = 40;
 
-    /// Number of the last greetings whose goals are not named again: players who come in the morning and in the evening hear something new each time.
+    /// <summary>Number of the last greetings whose goals are not named again:
+    /// players who come in the morning and in the evening hear something new each time.</summary>
     const int GreetingsOfRest = 2;
 
-    /// Days for which a goal is not named again while the player makes no progress with it.
+    /// <summary>Days for which a goal is not named again while the player makes no progress with it.</summary>
     const int DaysOfRest = 4;
 
-    /// Number of levels that a player usually wins in one visit.
+    /// <summary>Number of levels that a player usually wins in one visit.</summary>
     const int LevelsOfOneVisit = 3;
 
-    /// True if the player was here today, but some hours ago.
+    /// <summary>True if the player was here today, but some hours ago.</summary>
     static bool IsBack => Global.Player is { LastLobbyUpdateTicks: > 0 } player && player.IsOpenContents(ContentsOpenType.DailyBonus)
         && !player.CanObtainDailyBonus(GameTimeManager.UtcNow)
         && player.LastLobbyUpdateTicks <= GameTimeManager.UtcNow.AddHours(-HoursAway).Ticks;
 
-    /// True if the game is opened after some hours, or on another day. The fair then greets the player before a level goes on.
+    /// <summary>True if the game is opened after some hours, or on another day. The fair then greets the player before a level goes on.</summary>
     public static bool WasAway(PlayerRecord record, DateTime now) => record.IsOpenContents(ContentsOpenType.DailyBonus)
         && GameTimeManager.At(record.lastSaveTicks) is var last
         && (Calendar.LocalDayOf(last) < Calendar.LocalDayOf(now) || last <= now.AddHours(-HoursAway));
 
     public static bool IsForReturn(Visit visit) => visit.Coming == Coming.Start && IsBack;
 
-    /// Number of the last greetings whose goals are remembered.
+    /// <summary>Number of the last greetings whose goals are remembered.</summary>
     const int RememberedGoals = 6;
 
-    /// Chooses the goal that the greeting names, and notes it. Goals of the last greetings aren't named again, unless they are pressing. Of equally
-    /// urgent goals, the one that was named longest ago comes first. Players who come back on the same day first hear of results, then of what closes
-    /// soon, and then of other news.
+    /// <summary>Chooses the goal that the greeting names, and notes it. Goals of the last greetings aren't named again, unless they are pressing. Of
+    /// equally urgent goals, the one that was named longest ago comes first. Players who come back on the same day first hear of results, then of
+    /// what closes soon, and then of other news.</summary>
     public static GoalAhead? TakeGoal(bool isBack = false)
     {
         if (isBack || Global.Notes!.toldGoalDay != Calendar.Today) Global.ChangeNotes(BeginGreeting);
@@ -58,8 +59,8 @@ public static class DailyGreeting
         bool MayCome(GoalAhead goal) => (goal.IsPressing || !lately.Contains(goal.ToldID)) && IsFresh(goal) && DailyHello.LeavesRoomFor(goal, hello);
     }
 
-    /// Returns the host's words about the building that needs the least energy, for a player who is called to the island. Returns null if the host
-    /// has named that building in the last days and the player has added nothing to it since.
+    /// <summary>Returns the host's words about the building that needs the least energy, for a player who is called to the island. Returns null if
+    /// the host has named that building in the last days and the player has added nothing to it since.</summary>
     public static string? TakeBuilding()
     {
         var building = Array.Find(GoalAhead.FindAll(Global.Player!), static goal => goal.Progress is IslandProgress);
@@ -79,7 +80,7 @@ public static class DailyGreeting
         notes.toldGoalDay = Calendar.Today;
     }
 
-    /// False if the goal was named too often or too recently.
+    /// <summary>False if the goal was named too often or too recently.</summary>
     internal static bool IsFresh(GoalAhead goal)
     {
         if (goal.Urgency == Urgency.Result) return true;
@@ -88,10 +89,11 @@ public static class DailyGreeting
             && !(goal.IsNews && goal.State.Words == Global.Notes.toldOfNight);
     }
 
-    /// Subjects of today's greetings.
+    /// <summary>Subjects of today's greetings.</summary>
     public static IReadOnlyList<string> SubjectsOfToday => Global.Notes!.toldGoalDay == Calendar.Today ? Global.Notes.subjectsOfDay : [];
 
-    /// Returns an attraction that the player may unlock today, or null. Each one is named on one day only, and none on a player's first day.
+    /// <summary>Returns an attraction that the player may unlock today, or null.
+    /// Each one is named on one day only, and none on a player's first day.</summary>
     public static ContentsOpenData? TakeAttraction()
     {
         if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;

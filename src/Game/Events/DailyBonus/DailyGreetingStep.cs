@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets the host greet the player on a new day, and after some hours away.
+/// <summary>Lets the host greet the player on a new day, and after some hours away.</summary>
 public sealed class DailyGreetingStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// The host's first words of a day.
+/// <summary>The host's first words of a day.</summary>
 public static class DailyHello
 {
-    /// Number of greetings without a special reason. They take turns.
+    /// <summary>Number of greetings without a special reason. They take turns.</summary>
     const int PlainOnes = 5;
 
-    /// Days without a visit after which the greeting mentions the absence.
+    /// <summary>Days without a visit after which the greeting mentions the absence.</summary>
     internal const int LongAway = 3;
 
-    /// Greeting for this time of day, or for a holiday. Used if the player comes back on the same day, or if the host also tells a story
-    /// (`FindStory`).
+    /// <summary>Greeting for this time of day, or for a holiday. Used if the player comes back on the same day, or if the host also tells a story
+    /// (`FindStory`).</summary>
     public static string HourTextID => FeastTextID ?? $"greeting.{HourOf(GameTimeManager.Now)}";
 
-    /// Greeting for a holiday. It comes before all others.
+    /// <summary>Greeting for a holiday. It comes before all others.</summary>
     static string? FeastTextID => FindFeast(GameTimeManager.Now);
 
-    /// Returns the ID of the greeting for a holiday, or null.
+    /// <summary>Returns the ID of the greeting for a holiday, or null.</summary>
     internal static string? FindFeast(DateTime day) => day switch
     {
         { Month: 12, Day: 31 } => "greeting.new_year_eve",
@@ -28,18 +28,19 @@ public static class DailyHello
 
     const int FirstHourOfFireworks = 18;
 
-    /// True from the evening of New Year's Eve until the end of New Year's Day, in local time.
+    /// <summary>True from the evening of New Year's Eve until the end of New Year's Day, in local time.</summary>
     public static bool HasFireworks(DateTime now) => now is { Month: 12, Day: 31, Hour: >= FirstHourOfFireworks } or { Month: 1, Day: 1 };
 
-    /// True for a quarter of an hour around midnight, in which fireworks fill the sky.
+    /// <summary>True for a quarter of an hour around midnight, in which fireworks fill the sky.</summary>
     public static bool IsNewYearMidnight(DateTime now) =>
         now is { Month: 12, Day: 31, Hour: 23, Minute: >= 55 } or { Month: 1, Day: 1, Hour: 0, Minute: < 10 };
 
-    /// Returns the text below the greeting on New Year's Eve, or null. First it announces the fireworks, later it tells the player to touch the sky.
+    /// <summary>Returns the text below the greeting on New Year's Eve, or null.
+    /// First it announces the fireworks, later it tells the player to touch the sky.</summary>
     public static string? FindStory() =>
         GameTimeManager.Now is { Month: 12, Day: 31 } now ? HasFireworks(now) ? "greeting.touch_sky" : "greeting.fireworks" : null;
 
-    /// Things that a player can do on a day, the rarest first, with the least number that is worth a greeting.
+    /// <summary>Things that a player can do on a day, the rarest first, with the least number that is worth a greeting.</summary>
     static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] _feats =
     [
         ("greeting.train", 1, static player => player.Contests.grandCarnivalClearCount),
@@ -48,7 +49,8 @@ public static class DailyHello
         ("greeting.arena", 5, static player => player.Contests.totalAllStarArenaPlayCount),
     ];
 
-    /// Greetings that say something special, and the subjects of goals that they can be combined with. All other greetings go with any goal.
+    /// <summary>Greetings that say something special, and the subjects of goals that they can be combined with.
+    /// All other greetings go with any goal.</summary>
     static readonly Dictionary<string, string[]> _compatibleSubjects = new()
     {
         ["greeting.away"] = ["letter"], ["greeting.levels"] = ["chest", "picture"], ["greeting.bingo"] = [], ["greeting.train"] = [],
@@ -58,13 +60,13 @@ public static class DailyHello
     internal static bool LeavesRoomFor(GoalAhead goal, string hello) =>
         goal.Urgency == Urgency.Result || !_compatibleSubjects.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
 
-    /// True if today's greeting can be combined with any goal.
+    /// <summary>True if today's greeting can be combined with any goal.</summary>
     public static bool IsPlain => !_compatibleSubjects.ContainsKey(Find(isBack: false));
 
     internal static string Find(bool isBack) => isBack || Global.Notes!.helloDay != Calendar.Today ? HourTextID : Global.Notes.hello;
 
-    /// Returns the first words of the day, which differ from those of the day before. They are about a holiday, a long absence, or what the player
-    /// did the day before. If an urgent goal comes first (`GoalAhead.ComesFirst`), only a holiday is mentioned.
+    /// <summary>Returns the first words of the day, which differ from those of the day before. They are about a holiday, a long absence, or what the
+    /// player did the day before. If an urgent goal comes first (`GoalAhead.ComesFirst`), only a holiday is mentioned.</summary>
     public static string Take()
     {
         if (Global.Notes!.helloDay != Calendar.Today) Global.ChangeNotes(Choose);

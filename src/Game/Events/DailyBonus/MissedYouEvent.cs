@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sends letters from visitors to players who come back after some days.
+/// <summary>Sends letters from visitors to players who come back after some days.</summary>
 public sealed class MissedYouEvent : AFairEvent
 {
     static readonly string[] _senders = ["missed_you.lamplighter.title", "missed_you.baker.title", "missed_you.cashier.title"];
@@ -19,7 +19,7 @@ public sealed class MissedYouEvent : AFairEvent
             if (!letters.IsInboxFull(record)) letters.PutIntoInbox(record, sender);
     }
 
-    /// True if a letter from a visitor who has missed the player came today, and is still unopened.
+    /// <summary>True if a letter from a visitor who has missed the player came today, and is still unopened.</summary>
     public static bool HasLetter(PlayerRecord record) => record.FareInLetters.Inbox(record)?.Exists(static letter =>
         _senders.Contains(letter.source) && Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today) is true;
 }

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The calendar with the bonuses of a week. When the player collects today's bonus, the things in it fly off from its card.
+/// <summary>The calendar with the bonuses of a week. When the player collects today's bonus, the things in it fly off from its card.</summary>
 public sealed class UIDailyBonus : APopup
 {
     readonly List<UIDailyBonusCard> _cards = [];
     Text _helloText = null!, _descText = null!;
     Node _claim = null!;
 
-    /// The area behind the calendar.
+    /// <summary>The area behind the calendar.</summary>
     Node _touch = null!;
     UICountdown _tomorrow = null!;
 
@@ -44,7 +44,7 @@ public sealed class UIDailyBonus : APopup
 
     protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;
 
-    /// A touch beside the calendar also collects the bonus.
+    /// <summary>A touch beside the calendar also collects the bonus.</summary>
     void OnBtnAside()
     {
         if (!PopupManager.I.HasClosedByPress) OnBtnClaim();
@@ -52,7 +52,7 @@ public sealed class UIDailyBonus : APopup
 
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_today.Node));
 
-    /// Collects the bonus. `places`: where the card shows the bonus, which flies off from there.
+    /// <summary>Collects the bonus. `places`: where the card shows the bonus, which flies off from there.</summary>
     public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
     {
         DailyBonusLogs.SendStartDailyBonusLog();

@@ -1,27 +1,27 @@
 namespace Fernwick;
 
-/// A day on the calendar of bonuses.
+/// <summary>A day on the calendar of bonuses.</summary>
 public sealed class UIDailyBonusCard : Component
 {
     const float TodayScale = 1.12f, TakenAlpha = 0.5f;
 
     Node _done = null!, _today = null!, _later = null!, _check = null!, _box = null!;
 
-    /// Shows the number of things that don't fit on the card.
+    /// <summary>Shows the number of things that don't fit on the card.</summary>
     Node _more = null!;
     Group _faded = null!;
 
-    /// `_small`: two rows for more things than fit side by side.
+    /// <summary>`_small`: two rows for more things than fit side by side.</summary>
     UIRewardRow _reward = null!, _small = null!;
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
 
-    /// Shown on a closed box that holds a part of a picture: the icon of that part. Null on cards without room for it.
+    /// <summary>Shown on a closed box that holds a part of a picture: the icon of that part. Null on cards without room for it.</summary>
     readonly Image? _hint = null;
     GameRewardData? _shown;
     int _day;
 
-    /// Shows the next bonus, which is today's or tomorrow's.
+    /// <summary>Shows the next bonus, which is today's or tomorrow's.</summary>
     public void ShowNext()
     {
         var player = Global.Player!;
@@ -29,14 +29,15 @@ public sealed class UIDailyBonusCard : Component
             player.CanObtainDailyBonus(GameTimeManager.UtcNow));
     }
 
-    /// Shows that something comes tomorrow, but not what.
+    /// <summary>Shows that something comes tomorrow, but not what.</summary>
     public void ShowSurprise()
     {
         SetInfo(0, null, 0, isToday: false);
         _box.Active = true;
     }
 
-    /// `place`: below 0 for collected bonuses, 0 for the next one, above 0 for later ones. `isToday`: false if the next bonus comes tomorrow.
+    /// <summary>`place`: below 0 for collected bonuses, 0 for the next one, above 0 for later ones.
+    /// `isToday`: false if the next bonus comes tomorrow.</summary>
     public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {
         _day = day;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The icon of the calendar with the bonuses. Once today's bonus is collected, the icon shows tomorrow's.
+/// <summary>The icon of the calendar with the bonuses. Once today's bonus is collected, the icon shows tomorrow's.</summary>
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!, _next = null!;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The host's greeting beside the icon of the daily bonus. It also names a goal that the player is near to.
+/// <summary>The host's greeting beside the icon of the daily bonus. It also names a goal that the player is near to.</summary>
 public sealed class UIDailyGreeting : Component
 {
-    /// Seconds for which the greeting stays if the player may have read it before.
+    /// <summary>Seconds for which the greeting stays if the player may have read it before.</summary>
     const float SecondsToReadAgain = 4;
 
     const float SecondsOfNewYear = 10;
@@ -14,7 +14,7 @@ public sealed class UIDailyGreeting : Component
     Routine? _greetingOn;
     PlayerRecord? _record;
 
-    /// True if the greeting names something to do or to collect, and not only news.
+    /// <summary>True if the greeting names something to do or to collect, and not only news.</summary>
     bool _namesTask;
     int _namedDay;
 
@@ -24,14 +24,14 @@ public sealed class UIDailyGreeting : Component
 
     internal bool IsOn => _greeting.Active;
 
-    /// The goal that today's greeting has named, so that nothing else names it again.
+    /// <summary>The goal that today's greeting has named, so that nothing else names it again.</summary>
     public GoalAhead? Named
     {
         get => _namedDay == Calendar.Today ? field : null;
         private set => (field, _namedDay) = (value, Calendar.Today);
     }
 
-    /// Shows the first greeting of the day. It names a goal or else the bonus, and sometimes the attraction that opens next.
+    /// <summary>Shows the first greeting of the day. It names a goal or else the bonus, and sometimes the attraction that opens next.</summary>
     internal void Greet()
     {
         Say(isBack: false);
@@ -44,7 +44,7 @@ public sealed class UIDailyGreeting : Component
         _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
     }
 
-    /// Greets players who come back on the same day. The bonus is already collected, so the greeting disappears by itself.
+    /// <summary>Greets players who come back on the same day. The bonus is already collected, so the greeting disappears by itself.</summary>
     internal void GreetAgain()
     {
         Say(isBack: true);
@@ -58,7 +58,7 @@ public sealed class UIDailyGreeting : Component
         }
     }
 
-    /// Called when the new year begins: replaces any other greeting, and keeps the sky free for the fireworks.
+    /// <summary>Called when the new year begins: replaces any other greeting, and keeps the sky free for the fireworks.</summary>
     internal IEnumerator<Wait> ProcessNewYear()
     {
         _greetingOn?.Stop();
@@ -84,7 +84,7 @@ public sealed class UIDailyGreeting : Component
         Icon.Sign.Swing();
     }
 
-    /// Shows the goal. If it is to pass a rival, a button leads to the next level.
+    /// <summary>Shows the goal. If it is to pass a rival, a button leads to the next level.</summary>
     void ShowGoal(GoalAhead? goal)
     {
         _goal.SetInfo(Named = goal);
@@ -93,7 +93,8 @@ public sealed class UIDailyGreeting : Component
 
     void PointAtPresent() => _words.Active = _tail.Active = Named is null && !_storyText.Node.Active;
 
-    /// Removes the goal once the player has reached or collected it. If the bonus still waits, the greeting then points at the bonus.
+    /// <summary>Removes the goal once the player has reached or collected it.
+    /// If the bonus still waits, the greeting then points at the bonus.</summary>
     protected override void OnUpdate()
     {
         if (!IsOn || !_namesTask || Global.Player is not { } player || player.Record == _record || PopupManager.I.GetStackCount() > 0) return;
@@ -106,18 +107,18 @@ public sealed class UIDailyGreeting : Component
 
     internal void End() => _greeting.Active = false;
 
-    /// Ends the greeting when the player leaves the fair, since once is enough.
+    /// <summary>Ends the greeting when the player leaves the fair, since once is enough.</summary>
     protected override void OnDisable() => End();
 
-    /// Returns the time that it takes to read the whole greeting twice.
+    /// <summary>Returns the time that it takes to read the whole greeting twice.</summary>
     float FindSecondsToRead()
     {
         var words = string.Concat(_greeting.FindAll<Text>(false).Select(static text => text.Value));
         return Reading.SecondsFor(words + words);
     }
 
-    /// Opens the bonus by itself: once the player has had time to read the greeting without touching anything, or at once after a touch beside all
-    /// buttons.
+    /// <summary>Opens the bonus by itself: once the player has had time to read the greeting without touching anything,
+    /// or at once after a touch beside all buttons.</summary>
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
         var secondsToRead = FindSecondsToRead();
@@ -137,8 +138,8 @@ public sealed class UIDailyGreeting : Component
 
     bool IsTouchedAside => !UIManager.IsDimmerEnabled() && !World.Pointer.Press.IsDragging && World.Pointer.Over?.Node.FindUp<UIButton>() is null;
 
-    /// Shows the greeting again once no popup covers it, unless its goal is reached. The bonus may have opened before the player had read the
-    /// greeting.
+    /// <summary>Shows the greeting again once no popup covers it, unless its goal is reached.
+    /// The bonus may have opened before the player had read the greeting.</summary>
     IEnumerator<Wait> ProcessReadAgain()
     {
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
@@ -159,7 +160,7 @@ public sealed class UIDailyGreeting : Component
         LobbyState.I.GoToLevel!();
     }
 
-    /// Opens the goal, or else the bonus. A bonus that still waits opens by itself when the player comes back.
+    /// <summary>Opens the goal, or else the bonus. A bonus that still waits opens by itself when the player comes back.</summary>
     void OnBtnGreeting()
     {
         End();

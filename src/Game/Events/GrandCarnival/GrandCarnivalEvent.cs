@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The carnival. A won level is noted in `remainObtainedStar`, until the carnival's popup shows and pays it.
+/// <summary>The carnival. A won level is noted in `remainObtainedStar`, until the carnival's popup shows and pays it.</summary>
 public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
 {
     public override bool ComesFirst => true;

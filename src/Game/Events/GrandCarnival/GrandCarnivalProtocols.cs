@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Begins a new run of the carnival.
+/// <summary>Begins a new run of the carnival.</summary>
 public sealed class Protocol_RefreshGrandCarnival : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefreshGrandCarnival;
@@ -20,8 +20,8 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
     }
 }
 
-/// Pays a won level of the carnival. After the last level, also unlocks the skills of all its levels for the player. Players who have won all main
-/// levels then get the next wagons at once.
+/// <summary>Pays a won level of the carnival. After the last level, also unlocks the skills of all its levels for the player. Players who have won
+/// all main levels then get the next wagons at once.</summary>
 public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClearGrandCarnivalLevel;
@@ -48,7 +48,7 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         return response;
     }
 
-    /// The wagons pay the rewards that they have shown from the beginning, even if the tables have changed since.
+    /// <summary>The wagons pay the rewards that they have shown from the beginning, even if the tables have changed since.</summary>
     static void ClearLevel(PlayerRecord record, GrandCarnivalPlayData run, ResponseParam response, DateTime now)
     {
         if (run.GetCurrLevelData() is not { } won)

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Rules of the carnival: a new run each week, from Monday to Monday, whose levels are in wagons. Players who have won all main levels get a
-/// new run as soon as they have finished the last one.
+/// <summary>Rules of the carnival: a new run each week, from Monday to Monday, whose levels are in wagons. Players who have won all main levels get a
+/// new run as soon as they have finished the last one.</summary>
 public static class GrandCarnivalRules
 {
-    /// Longest time after the end of an unfinished run in which the next run continues it.
+    /// <summary>Longest time after the end of an unfinished run in which the next run continues it.</summary>
     static readonly TimeSpan _longestBreak = TimeSpan.FromDays(14);
 
-    /// Begins a new run if the old one is over, and returns true if it did. The old run stays until its won level is paid.
+    /// <summary>Begins a new run if the old one is over, and returns true if it did. The old run stays until its won level is paid.</summary>
     public static bool CheckRefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
         if (!record.IsOpenContents(ContentsOpenType.GrandCarnival)) return false;
@@ -22,18 +22,18 @@ public static class GrandCarnivalRules
         return RefreshGrandCarnival(record, utcNow);
     }
 
-    /// True if the player has finished a run with large presents on this day.
+    /// <summary>True if the player has finished a run with large presents on this day.</summary>
     static bool HasWonLargePresents(GrandCarnivalPlayData run, DateTime utcNow) =>
         !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTicks), utcNow);
 
-    /// True if the player has won some levels of the run, but not all.
+    /// <summary>True if the player has won some levels of the run, but not all.</summary>
     public static bool IsUnderWay(GrandCarnivalPlayData? run) => run is not null && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
 
-    /// Returns the level with the grand prize, which is the last one with a present.
+    /// <summary>Returns the level with the grand prize, which is the last one with a present.</summary>
     public static ALevelCategoryPlayData.LevelData? FindGrandPrize(GrandCarnivalPlayData run) =>
         run.stageDataList.MaxBy(static stage => stage.stage)?.levelDataList.FindLast(static level => level.rewardID != 0);
 
-    /// True if the next run should begin where the player has stopped in this one.
+    /// <summary>True if the next run should begin where the player has stopped in this one.</summary>
     static bool IsWorthGoingOn(GrandCarnivalPlayData run, DateTime utcNow) => IsUnderWay(run) && !run.IsFinished() && !run.hasSmallPresents
         && GetGrandCarnivalEndTimeTicks(run) + _longestBreak.Ticks >= utcNow.Ticks;
 
@@ -69,8 +69,8 @@ public static class GrandCarnivalRules
     static IEnumerable<int> GetPrizes(IEnumerable<ALevelCategoryPlayData.StageData> stages) =>
         stages.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID);
 
-    /// Returns the level at which the player goes on in a new wagon, which may be longer or shorter than the old one. The player keeps the presents
-    /// that were won, and the levels won after the last of them, but can't skip the next present.
+    /// <summary>Returns the level at which the player goes on in a new wagon, which may be longer or shorter than the old one. The player keeps the
+    /// presents that were won, and the levels won after the last of them, but can't skip the next present.</summary>
     static int FindPlace(ALevelCategoryPlayData.StageData old, int level, ALevelCategoryPlayData.StageData next)
     {
         var (won, presents) = (GetPresentLevels(old).FindAll(place => place < level), GetPresentLevels(next));
@@ -81,40 +81,40 @@ public static class GrandCarnivalRules
             stage.levelDataList.FindAll(static data => data.rewardID != 0).ConvertAll(static data => data.stageLevel);
     }
 
-    /// Returns the element that all levels of a wagon have among their goals; 0 for none.
+    /// <summary>Returns the element that all levels of a wagon have among their goals; 0 for none.</summary>
     public static int FindTheme(PlayerRecord record, ALevelCategoryPlayData.StageData stage) =>
         Array.Find(ConstDataManager.I.Data.grandCarnivalThemeElements,
             theme => stage.levelDataList.TrueForAll(level => LevelFiles.HasGoal(record.levelGroupID, level.releaseLevel, theme)));
 
-    /// True if a level is left to play, or to be paid.
+    /// <summary>True if a level is left to play, or to be paid.</summary>
     public static bool IsGrandCarnivalPlaying(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayData is { UID: > 0 } run
             && !run.IsFinished();
 
-    /// True if a won level waits for its coins and its present.
+    /// <summary>True if a won level waits for its coins and its present.</summary>
     public static bool HasWonLevel(PlayerView player) => IsGrandCarnivalPlaying(player) && player.GrandCarnivalPlayData!.remainObtainedStar > 0;
 
-    /// True if a won level waits, and it was not the last one.
+    /// <summary>True if a won level waits, and it was not the last one.</summary>
     public static bool HasNextLevel(PlayerView player) => HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
         && run.GetPlace(run.currStage, run.currLevel) < run.GetLevelCount();
 
-    /// True if the player can begin the next level without seeing the carnival before. The won level must have no present, and the next one must be
-    /// in the same wagon and affordable.
+    /// <summary>True if the player can begin the next level without seeing the carnival before. The won level must have no present, and the next one
+    /// must be in the same wagon and affordable.</summary>
     public static bool MayGoOn(PlayerView player) => HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
         && run.GetCurrLevelData() is { rewardID: 0 } && run.GetCurrStageData()!.GetLevelData(run.currLevel + 1) is not null
         && GetGrandCarnivalEndTimeTicks(run) > GameTimeManager.UtcNow.Ticks && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
 
-    /// True after the last level, until the next run begins.
+    /// <summary>True after the last level, until the next run begins.</summary>
     public static bool HasWonAll(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival)
             && (player.GrandCarnivalPlayData is not { } run || run.remainObtainedStar == 0 && run.IsFinished());
 
-    /// True if the time of the run is over, and no won level waits to be paid.
+    /// <summary>True if the time of the run is over, and no won level waits to be paid.</summary>
     public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
         run.remainObtainedStar == 0 && GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
 
-    /// Returns when the run ends, in UTC ticks: on the next Monday at 8:00 UTC. A run with small presents ends at midnight, since the next day brings
-    /// a run with large ones.
+    /// <summary>Returns when the run ends, in UTC ticks: on the next Monday at 8:00 UTC. A run with small presents ends at midnight, since the next
+    /// day brings a run with large ones.</summary>
     public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
     {
         var hours = TimeSpan.FromHours(8).Ticks;

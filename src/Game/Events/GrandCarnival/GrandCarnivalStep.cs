@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Shows new wagons once, and pays the player for a level that was won there.
+/// <summary>Shows new wagons once, and pays the player for a level that was won there.</summary>
 public sealed class GrandCarnivalStep : ALobbyStep
 {
-    /// True if the player comes from a level of the carnival, and the wagons open first. False on the way to the merge board, and on the way to a
-    /// next level that can begin at once (`MayGoOn`).
+    /// <summary>True if the player comes from a level of the carnival, and the wagons open first. False on the way to the merge board, and on the way
+    /// to a next level that can begin at once (`MayGoOn`).</summary>
     public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
         && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival
         && !(Global.TemporaryInfoManager.wayOn is WayOn.MergeBoard

@@ -12,10 +12,10 @@ public sealed partial class PlayerNotes
 {
     public uint showRefreshGrandCarnivalUID;
 
-    /// True once the guide has opened by itself.
+    /// <summary>True once the guide has opened by itself.</summary>
     public bool hasSeenGrandCarnivalGuide;
 
-    /// True if the player had won some levels of the last wagons, but not all, when these left.
+    /// <summary>True if the player had won some levels of the last wagons, but not all, when these left.</summary>
     public bool hasLeftGrandCarnival;
 
     public void NoteNewGrandCarnival(uint uid, bool hasLeft) => (showRefreshGrandCarnivalUID, hasLeftGrandCarnival) = (uid, hasLeft);

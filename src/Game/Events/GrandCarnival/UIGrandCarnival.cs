@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The wagons of the week's carnival. Won levels are paid here.
+/// <summary>The wagons of the week's carnival. Won levels are paid here.</summary>
 public sealed class UIGrandCarnival : APopup
 {
     const string DimmerID = "UIGrandCarnival.ProcessUpdate";
@@ -13,14 +13,14 @@ public sealed class UIGrandCarnival : APopup
     Node _head = null!, _feast = null!;
     Text _feastText = null!;
 
-    /// The grand prize of the whole run.
+    /// <summary>The grand prize of the whole run.</summary>
     Node _prize = null!;
     Image _prizeBox = null!;
     UIRewardRow _prizeThings = null!;
     TweenAnimation _prizeAppear = null!;
     Routine? _update;
 
-    /// Coins of the won level, on their way to the counter.
+    /// <summary>Coins of the won level, on their way to the counter.</summary>
     Delivery? _coins;
 
     static GrandCarnivalPlayData Run => Global.Player!.GrandCarnivalPlayData!;
@@ -28,7 +28,7 @@ public sealed class UIGrandCarnival : APopup
     public override PopupID PopupID => PopupID.GrandCarnival;
     public override bool ShowsRun => true;
 
-    /// True if the next level begins at once, without the card (`UIGrandCarnivalPrePlay`) before it.
+    /// <summary>True if the next level begins at once, without the card (`UIGrandCarnivalPrePlay`) before it.</summary>
     bool GoesOn => GetParam() is WayOn.Level;
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
@@ -45,7 +45,7 @@ public sealed class UIGrandCarnival : APopup
         CheckNewWeek();
     }
 
-    /// Hides the ribbon while another popup is open, since popups have one in the same place.
+    /// <summary>Hides the ribbon while another popup is open, since popups have one in the same place.</summary>
     protected override void OnUpdate() =>
         _head.Active = PopupManager.I.GetCurrPopupData() is not { PopupType: PopupType.Modal } top || top == PopupData;
 
@@ -60,7 +60,7 @@ public sealed class UIGrandCarnival : APopup
         if (_update is not { IsRunning: true }) _update = StartRoutine(ProcessUpdate());
     }
 
-    /// Replaces the wagons if their time is over. Does nothing while another popup is open, such as the card of a level.
+    /// <summary>Replaces the wagons if their time is over. Does nothing while another popup is open, such as the card of a level.</summary>
     void CheckNewWeek()
     {
         if (IsInFront && GrandCarnivalRules.IsGrandCarnivalOver(Run)) Update();
@@ -84,7 +84,7 @@ public sealed class UIGrandCarnival : APopup
             UIRewardTooltip.Show(reward, _prize, DirectionFlag.Bottom);
     }
 
-    /// Called for players who have won all main levels. They get the next wagons at once, but see the celebration first.
+    /// <summary>Called for players who have won all main levels. They get the next wagons at once, but see the celebration first.</summary>
     void CelebrateBeforeNext()
     {
         (_feast.Active, _prize.Active) = (true, false);
@@ -121,13 +121,13 @@ public sealed class UIGrandCarnival : APopup
 
     static bool HasTicket => !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
 
-    /// Opens the card of the next level, or the level itself if the popup was opened with `WayOn.Level`.
+    /// <summary>Opens the card of the next level, or the level itself if the popup was opened with `WayOn.Level`.</summary>
     public void Play() => PrePlay.ShowGrandCarnivalPrePlay(GoesOn);
 
-    /// Shows for a moment what the current wagon's last present holds.
+    /// <summary>Shows for a moment what the current wagon's last present holds.</summary>
     void TellPresent() => _stageList.GetStageListUnit(Run.currStage)?.TellPresent();
 
-    /// Shows the won level and pays it.
+    /// <summary>Shows the won level and pays it.</summary>
     IEnumerator<Wait> ProcessClearLevel()
     {
         var (uid, stage, level) = (Run.UID, Run.currStage, Run.currLevel);
@@ -189,7 +189,7 @@ public sealed class UIGrandCarnival : APopup
         _ => RewardBoxType.Fix,
     };
 
-    /// Shows the new wagons.
+    /// <summary>Shows the new wagons.</summary>
     IEnumerator<Wait> ProcessRefresh()
     {
         _stageList.SetInfo(Run, true);
@@ -212,8 +212,8 @@ public sealed class UIGrandCarnival : APopup
         else TellPresent();
     }
 
-    /// Opens a bubble at the current wagon. It says that unfinished wagons have left, that the player keeps their progress in the new wagons, or that
-    /// the new wagons leave at midnight.
+    /// <summary>Opens a bubble at the current wagon. It says that unfinished wagons have left, that the player keeps their progress in the new
+    /// wagons, or that the new wagons leave at midnight.</summary>
     void Tell(string textID)
     {
         if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Explains the carnival.
+/// <summary>Explains the carnival.</summary>
 public sealed class UIGrandCarnivalGuide : APopup
 {
     public override PopupID PopupID => PopupID.GrandCarnivalGuide;

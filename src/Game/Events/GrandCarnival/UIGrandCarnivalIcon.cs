@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The icon of the carnival, while a level is left in it.
+/// <summary>The icon of the carnival, while a level is left in it.</summary>
 public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => GrandCarnivalRules.IsGrandCarnivalPlaying(player);
@@ -22,7 +22,8 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 
     protected internal override PopupID Opens => PopupID.GrandCarnival;
 
-    /// Opens the card of the next level (`UIGrandCarnivalPrePlay`). If there are new wagons or a won level to see, the carnival opens first.
+    /// <summary>Opens the card of the next level (`UIGrandCarnivalPrePlay`).
+    /// If there are new wagons or a won level to see, the carnival opens first.</summary>
     protected override void OnWayToLevel()
     {
         var player = Global.Player!;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A present of a closed wagon, shown in the wagon's window.
+/// <summary>A present of a closed wagon, shown in the wagon's window.</summary>
 public sealed class UIGrandCarnivalPresent : Component
 {
     UIRewardRow _things = null!;
 
-    /// Separates this present from the one before it.
+    /// <summary>Separates this present from the one before it.</summary>
     Node _line = null!;
     UIGrandCarnivalLevel _level = null!;
 

@@ -1,20 +1,21 @@
 namespace Fernwick;
 
-/// The wagons that are left, one below the other. The first one is open. For each won wagon, a visitor rides in a cart behind the engine.
+/// <summary>The wagons that are left, one below the other. The first one is open.
+/// For each won wagon, a visitor rides in a cart behind the engine.</summary>
 public sealed class UIGrandCarnivalStageList : Component
 {
     const float OpenHeight = 460, ClosedHeight = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
 
-    /// Room above the first wagon and below the last one, together.
+    /// <summary>Room above the first wagon and below the last one, together.</summary>
     const float Margin = 130;
 
     Template _unit = null!;
 
-    /// Holds all wagons, and scrolls.
+    /// <summary>Holds all wagons, and scrolls.</summary>
     Node _platform = null!;
     readonly List<UIGrandCarnivalStageListUnit> _wagons = [];
 
-    /// The engine with its carts, on the ground. Hidden while the wagons take its room.
+    /// <summary>The engine with its carts, on the ground. Hidden while the wagons take its room.</summary>
     Node _ground = null!;
     UIParadeTrain _carts = null!;
 
@@ -66,7 +67,7 @@ public sealed class UIGrandCarnivalStageList : Component
 
     public UIGrandCarnivalStageListUnit? GetStageListUnit(int stage) => _wagons.Find(unit => unit.Stage == stage);
 
-    /// Opens the first one of the new wagons.
+    /// <summary>Opens the first one of the new wagons.</summary>
     public IEnumerator<Wait> ProcessRefresh()
     {
         if (_wagons.Count == 0) yield break;
@@ -74,7 +75,7 @@ public sealed class UIGrandCarnivalStageList : Component
         yield return OpenFirst();
     }
 
-    /// Moves all wagons away after the last level.
+    /// <summary>Moves all wagons away after the last level.</summary>
     public IEnumerator<Wait> ProcessRemoveAll()
     {
         World.Sounds.Play("sfx_grandCarnival_stageMove");
@@ -84,7 +85,7 @@ public sealed class UIGrandCarnivalStageList : Component
         Clear();
     }
 
-    /// Moves the finished wagon away, and opens the next one. A visitor takes a seat behind the engine.
+    /// <summary>Moves the finished wagon away, and opens the next one. A visitor takes a seat behind the engine.</summary>
     public IEnumerator<Wait> ProcessRemoveStage(GrandCarnivalPlayData run)
     {
         if (_wagons.Count < 2) yield break;

@@ -1,29 +1,29 @@
 namespace Fernwick;
 
-/// A wagon of the carnival with its row of levels.
+/// <summary>A wagon of the carnival with its row of levels.</summary>
 public sealed class UIGrandCarnivalStageListUnit : Component
 {
     const float OpenSeconds = 0.35f, Turn = 1.2f;
 
-    /// Smallest and largest distance between two levels that stand side by side.
+    /// <summary>Smallest and largest distance between two levels that stand side by side.</summary>
     const float LeastBetween = 8, MostBetween = 60;
 
-    /// `MostRoom`: largest width of a thing in the window. `Gap`: distance between two presents.
+    /// <summary>`MostRoom`: largest width of a thing in the window. `Gap`: distance between two presents.</summary>
     const float MostRoom = 156, Gap = 36;
 
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
     Text _openedStageText = null!, _closedStageText = null!, _playText = null!, _countText = null!;
     Node _levels = null!;
 
-    /// The window of a closed wagon shows what its presents hold, in the order of the levels.
+    /// <summary>The window of a closed wagon shows what its presents hold, in the order of the levels.</summary>
     Node _window = null!;
     Template _present = null!;
     readonly List<UIGrandCarnivalPresent> _presents = [];
 
-    /// Skills of the first and of the last level, at both ends of the open wagon.
+    /// <summary>Skills of the first and of the last level, at both ends of the open wagon.</summary>
     UISkillBox _firstBox = null!, _lastBox = null!;
 
-    /// Closed wagons have different colours.
+    /// <summary>Closed wagons have different colours.</summary>
     Image _body = null!;
     readonly List<Color> _colors = [];
     UIGauge _way = null!;
@@ -31,15 +31,15 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     Template _level = null!;
     readonly List<UIGrandCarnivalLevel> _levelList = [];
 
-    /// Shown on both signs of the wagon if it has a theme.
+    /// <summary>Shown on both signs of the wagon if it has a theme.</summary>
     readonly List<Node> _themes = [];
 
     public int Stage { get; private set; }
 
-    /// Element that all levels of the wagon have among their goals; 0 for none.
+    /// <summary>Element that all levels of the wagon have among their goals; 0 for none.</summary>
     public int Theme { get; private set; }
 
-    /// True for the wagon that can be played.
+    /// <summary>True for the wagon that can be played.</summary>
     public bool IsOpen
     {
         get => _canvasGroup_current.Node.Active;
@@ -73,7 +73,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         _body.Color = _colors[(Stage - 1) % _colors.Count];
     }
 
-    /// Places the levels side by side. A long row is smaller, so that it fits into the wagon.
+    /// <summary>Places the levels side by side. A long row is smaller, so that it fits into the wagon.</summary>
     void PlaceLevels(int currLevel)
     {
         var (room, width, ways) = (_levels.Rect!.Size.X, _levelList.Sum(static level => level.Width), _levelList.Count - 1);
@@ -94,12 +94,12 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         float PlaceOf(int level) => GetLevel(level)!.Node.Rect!.AnchoredPosition.X;
     }
 
-    /// Called when the wagon before this one is won, but this one is still closed.
+    /// <summary>Called when the wagon before this one is won, but this one is still closed.</summary>
     public void TellUnlocked() => _closedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.unlocked.stage", Stage);
 
     public UIGrandCarnivalLevel? GetLevel(int level) => _levelList.Find(widget => widget.Level == level);
 
-    /// Shows the presents in the window. All things get the same width.
+    /// <summary>Shows the presents in the window. All things get the same width.</summary>
     void ShowPresents()
     {
         foreach (var present in _presents) present.Node.Destroy();
@@ -116,7 +116,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         }
     }
 
-    /// Shows for a moment what the last present of the wagon holds, unless it is the next one, whose contents are visible anyway.
+    /// <summary>Shows for a moment what the last present of the wagon holds, unless it is the next one, whose contents are visible anyway.</summary>
     public void TellPresent()
     {
         var last = _levelList.FindLast(static level => level.HasPresent);
@@ -130,7 +130,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         _canvasGroup_current.FadeTo(1, OpenSeconds).OnComplete(() => IsOpen = true);
     }
 
-    /// Moves the wagon sideways on its wheels.
+    /// <summary>Moves the wagon sideways on its wheels.</summary>
     public Wait Roll(float distance, float seconds)
     {
         foreach (var wheel in _wheels) wheel.RotateTo(-distance * Turn, seconds).Ease(Ease.InQuad);

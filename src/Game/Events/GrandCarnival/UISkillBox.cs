@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The skill that helps in a level, as a box; hidden if there is none. A touch explains it.
+/// <summary>The skill that helps in a level, as a box; hidden if there is none. A touch explains it.</summary>
 public sealed class UISkillBox : Component
 {
     public const string Path = "UI/Screens/Page/InGame/SkillInfoSkillIcon/";

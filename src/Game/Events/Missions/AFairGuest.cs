@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// A visitor at the fair who holds the thing that the player has collected for them.
+/// <summary>A visitor at the fair who holds the thing that the player has collected for them.</summary>
 public abstract class AFairGuest : AFairKeepsake
 {
     Node _visitor = null!;
     Image _thing = null!;
 
-    /// Returns the finished mission whose thing the visitor holds, or null if there is none.
+    /// <summary>Returns the finished mission whose thing the visitor holds, or null if there is none.</summary>
     protected abstract MissionData? FindDone(PlayerRecord record);
 
-    /// The visitor's words after a touch.
+    /// <summary>The visitor's words after a touch.</summary>
     protected abstract string Words { get; }
 
     protected override void Show(PlayerRecord record) => Show(_visitor, _thing, FindDone(record)?.GetIcon());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Factors by which the amounts of a level count for missions.
+/// <summary>Factors by which the amounts of a level count for missions.</summary>
 public sealed class MissionRates(EndedLevel level)
 {
     public readonly DisplayDifficultyType displayDifficultyType =
@@ -15,8 +15,8 @@ public sealed class MissionRates(EndedLevel level)
     public int GetAdd() => weightedRemainingMoveCount;
 }
 
-/// Amounts of a level for missions: how often each thing was done, and how much that counts (`_weighted`). An amount counts for one mission:
-/// only if it finishes that mission, the next one may count it too (a win never does).
+/// <summary>Amounts of a level for missions: how often each thing was done, and how much that counts (`_weighted`). An amount counts for one mission:
+/// only if it finishes that mission, the next one may count it too (a win never does).</summary>
 public class MissionAmounts
 {
     public bool markedAsContinuouslyClear;

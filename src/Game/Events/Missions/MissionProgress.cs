@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Adds what was done in a level to the missions of one event. What is left over when a mission is finished can count for the next one.
+/// <summary>Adds what was done in a level to the missions of one event.
+/// What is left over when a mission is finished can count for the next one.</summary>
 public sealed class MissionProgress(EndedLevel level, MissionRates rates, MissionAmounts amounts)
 {
-    /// Amount by which the finished missions were exceeded.
+    /// <summary>Amount by which the finished missions were exceeded.</summary>
     public int Remaining { get; private set; }
 
     public static MissionProgress Of(EndedLevel level)
@@ -12,7 +13,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         return new(level, rates, new(rates, level.Played));
     }
 
-    /// Adds what the level has brought for this mission. Returns true if `Remaining` counts for the next mission.
+    /// <summary>Adds what the level has brought for this mission. Returns true if `Remaining` counts for the next mission.</summary>
     public bool Advance(PlayerRecord.MissionData mission)
     {
         if (mission.GetRow() is not { } row || row.GetMissionTypeData() is not { } type) return false;
@@ -66,7 +67,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         }
     }
 
-    /// A win counts for one mission only.
+    /// <summary>A win counts for one mission only.</summary>
     bool AdvanceByClear(PlayerRecord.MissionData mission, MissionData row, int count, ref int weighted)
     {
         level.MissionOrigins.Add((mission.UID, count));
@@ -76,7 +77,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         return true;
     }
 
-    /// Adds the length of the winning streak.
+    /// <summary>Adds the length of the winning streak.</summary>
     bool AdvanceByStreak(PlayerRecord.MissionData mission, MissionData row)
     {
         if (mission.IsAchieved() || level.WinStreak <= 0) return false;
@@ -88,7 +89,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         return true;
     }
 
-    /// Returns true if the goal is reached now. `leavesRest`: adds what is left over to `Remaining`.
+    /// <summary>Returns true if the goal is reached now. `leavesRest`: adds what is left over to `Remaining`.</summary>
     bool Add(PlayerRecord.MissionData mission, MissionData row, int amount, bool leavesRest)
     {
         mission.progress += amount;

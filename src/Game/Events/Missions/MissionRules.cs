@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Rules for the missions of all events.
+/// <summary>Rules for the missions of all events.</summary>
 public static class MissionRules
 {
-    /// True if the mission is marked as done, or if its progress is enough.
+    /// <summary>True if the mission is marked as done, or if its progress is enough.</summary>
     public static bool IsAchieved(this PlayerRecord.MissionData? mission)
     {
         if (mission is null)
@@ -17,15 +17,15 @@ public static class MissionRules
         return false;
     }
 
-    /// Returns which part of the mission is done, from 0 to 1, or -1 for null.
+    /// <summary>Returns which part of the mission is done, from 0 to 1, or -1 for null.</summary>
     public static float GetPartDone(this PlayerRecord.MissionData? mission) =>
         mission?.GetRow() is { } row ? Math.Min(1, (float)mission.progress / row.missionGoalCount) : -1;
 
-    /// True if a popup has already opened by itself because the mission was done.
+    /// <summary>True if a popup has already opened by itself because the mission was done.</summary>
     public static bool IsTold(this PlayerRecord.MissionData mission) => Global.Notes!.toldMissionUIDs.Contains(mission.UID);
 
-    /// Returns true once for each finished mission, to open its popup by itself. If the player leaves the reward there, it is handed over at the next
-    /// visit.
+    /// <summary>Returns true once for each finished mission, to open its popup by itself.
+    /// If the player leaves the reward there, it is handed over at the next visit.</summary>
     public static bool TakeNewsOfEnd(this PlayerRecord.MissionData mission)
     {
         if (!mission.IsAchieved() || mission.IsTold()) return false;
@@ -33,11 +33,12 @@ public static class MissionRules
         return true;
     }
 
-    /// Missions of each event that players can do in a day: the current one and the next.
+    /// <summary>Missions of each event that players can do in a day: the current one and the next.</summary>
     const int InADay = 2;
 
-    /// Returns the types of missions that events ask for now or next, and all types that count some of the same things: a red candy wheel is also a
-    /// candy wheel. Players want different things to do, so events with a choice avoid these. `byOthersThan`: an event that is left out.
+    /// <summary>Returns the types of missions that events ask for now or next, and all types that count some of the same things: a red candy wheel is
+    /// also a candy wheel. Players want different things to do, so events with a choice avoid these.
+    /// `byOthersThan`: an event that is left out.</summary>
     public static HashSet<int> GetKindsAskedFor(PlayerRecord record, Type? byOthersThan = null, int ahead = InADay)
     {
         var asked = FairEvents.All.OfType<IAsksForMissions>().Where(fairEvent => fairEvent.GetType() != byOthersThan)
@@ -59,7 +60,7 @@ public static class MissionRules
     public static MissionType TypeForLog(this PlayerRecord.MissionData? mission) =>
         mission?.GetRow()?.GetMissionTypeData()?.missionType ?? MissionType.None;
 
-    /// Returns the type of the mission, and its progress in ten-thousandths.
+    /// <summary>Returns the type of the mission, and its progress in ten-thousandths.</summary>
     public static (string Type, int Progress) DescribeForLog(this PlayerRecord.MissionData? mission)
     {
         var goal = mission?.GetRow()?.missionGoalCount ?? 0;

@@ -2,6 +2,6 @@ namespace Fernwick;
 
 public sealed partial class PlayerNotes
 {
-    /// UIDs of the last finished missions whose popups have opened by themselves.
+    /// <summary>UIDs of the last finished missions whose popups have opened by themselves.</summary>
     public List<uint> toldMissionUIDs = [];
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Always fails, because there are no missions for stars. Only exists so that no other protocol gets its ID.
+/// <summary>Always fails, because there are no missions for stars. Only exists so that no other protocol gets its ID.</summary>
 public sealed class Protocol_ClaimStarMissionReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimStarMissionReward;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A bubble beside an icon. It tells for a moment what a new mission asks for, or what else there is to do.
+/// <summary>A bubble beside an icon. It tells for a moment what a new mission asks for, or what else there is to do.</summary>
 public sealed class UIMissionBubble : Component
 {
     Image _wanted = null!;
@@ -8,7 +8,7 @@ public sealed class UIMissionBubble : Component
 
     public void Tell(MissionData mission) => Tell(mission.GetIcon(), mission.SenderID, mission.GetDescription());
 
-    /// `onRead`: called once the player has had time to read the bubble.
+    /// <summary>`onRead`: called once the player has had time to read the bubble.</summary>
     public void Tell(MissionData mission, Action onRead)
     {
         Tell(mission);

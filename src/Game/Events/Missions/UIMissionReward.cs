@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The reward of one of an event's missions.
+/// <summary>The reward of one of an event's missions.</summary>
 public sealed class UIMissionReward : Component
 {
     const float SizeOfCurrent = 1.2f;
@@ -22,7 +22,7 @@ public sealed class UIMissionReward : Component
         Node.Scale = new(isCurrent ? SizeOfCurrent : 1);
     }
 
-    /// Shows one thing with its amount, or two things without their amounts.
+    /// <summary>Shows one thing with its amount, or two things without their amounts.</summary>
     void Show(List<RewardItem> things)
     {
         _pair.Active = things.Count > 1;

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// The parade passes through the fair each time the player has opened a wagon, and is one wagon longer then.
+/// <summary>The parade passes through the fair each time the player has opened a wagon, and is one wagon longer then.</summary>
 public sealed class FairParade : AFairKeepsake
 {
-    /// `Way`: distance from one side of the fair to the other. At both ends the parade is out of sight. `Seconds`: time for this way.
+    /// <summary>`Way`: distance from one side of the fair to the other. At both ends the parade is out of sight.
+    /// `Seconds`: time for this way.</summary>
     const float Way = 2400, Seconds = 9;
 
     UIParadeTrain _train = null!;

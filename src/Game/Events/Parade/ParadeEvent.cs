@@ -8,7 +8,7 @@ public sealed class ParadeEvent : ARunEvent<Run>, IAsksForMissions
         record.IsOpenContents(ContentsOpenType.NeverEndingParade) && record.paradeMission is { ID: not 0 } mission
             ? [mission.GetRow(), .. ParadeRules.GetMissionsAhead(record)] : [];
 
-    /// Counts the level for the wagon that the player plays for, until the parade ends.
+    /// <summary>Counts the level for the wagon that the player plays for, until the parade ends.</summary>
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState() || level.Now.Ticks >= ParadeRules.GetNeverEndingParadeEndTicks(record)) return;
@@ -17,21 +17,22 @@ public sealed class ParadeEvent : ARunEvent<Run>, IAsksForMissions
             MissionProgress.Of(level).Advance(mission);
     }
 
-    /// Parades also pass before the player has unlocked them. Unlocking begins a new one, so that the player sees it at once.
+    /// <summary>Parades also pass before the player has unlocked them. Unlocking begins a new one, so that the player sees it at once.</summary>
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (record.HasJustOpened(ContentsOpenType.NeverEndingParade, moment.OldLevel)) ParadeRules.RefreshNeverEndingParade(record, moment.Now);
         else ParadeRules.CheckRefreshNeverEndingParade(record, moment.Now);
     }
 
-    /// Takes a wagon that was bought, so that the next one moves up.
+    /// <summary>Takes a wagon that was bought, so that the next one moves up.</summary>
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         if (Array.Find(ParadeRules.GetWagons(record), row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID) is { } wagon)
             ParadeRules.ObtainNeverEndingParade(record, wagon.ID);
     }
 
-    /// Also corrects the notes of this computer: otherwise no new parade would be introduced until the date that the clock has shown.
+    /// <summary>Also corrects the notes of this computer: otherwise no new parade would be introduced until the
+    /// date that the clock has shown.</summary>
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
         clock.BringBack(ref record.paradeStartTicks);
@@ -54,6 +55,6 @@ public sealed class ParadeEvent : ARunEvent<Run>, IAsksForMissions
     protected override void SetRun(PlayerRecord.OtherRunsData other, Run run) => (other.paradeID, other.paradeStartTicks,
         other.paradeMission, other.paradeMissionBehind, other.paradeMissionIDs, other.paradeSize) = run;
 
-    /// The same wagons come again after some parades, so only the start identifies a run.
+    /// <summary>The same wagons come again after some parades, so only the start identifies a run.</summary>
     protected override (long UID, long Start) BeginningOf(Run run) => (run.Start, run.Start);
 }

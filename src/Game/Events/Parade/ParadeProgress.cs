@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class ParadeProgress : ALevelProgress
 {
-    /// A wagon is nearly full if the missing progress is at most the wagon's goal divided by this number.
+    /// <summary>A wagon is nearly full if the missing progress is at most the wagon's goal divided by this number.</summary>
     const int PartOfRest = 5;
 
     public override State? Of(PlayerView player) =>
@@ -11,17 +11,17 @@ public sealed class ParadeProgress : ALevelProgress
     public override bool IsIntroduced(PlayerView player) => HasMet(player);
     static bool HasMet(PlayerView player) => IsKnown(ContentsOpenType.NeverEndingParade) || !UIParadeIcon.IsParadeNew(player);
 
-    /// True if levels count for the wagon in front, and the player has met the parade.
+    /// <summary>True if levels count for the wagon in front, and the player has met the parade.</summary>
     public static bool IsPlayedFor(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasWagonToPlayFor(player)
         && !ParadeRules.HasEarnedWagon(player) && HasMet(player);
 
-    /// True if the level between these two states of the player has filled the wagon in front.
+    /// <summary>True if the level between these two states of the player has filled the wagon in front.</summary>
     public static bool HasOpenedWagon(PlayerView before, PlayerView after) => IsPlayedFor(before) && ParadeRules.HasEarnedWagon(after);
 
-    /// False, because a wagon takes many levels: one lost level matters little.
+    /// <summary>False, because a wagon takes many levels: one lost level matters little.</summary>
     public override bool WarnsOfLoss => false;
 
-    /// A wagon that is nearly full is urgent on the last day: tomorrow it would be gone.
+    /// <summary>A wagon that is nearly full is urgent on the last day: tomorrow it would be gone.</summary>
     public override State? FindGoal(PlayerView player)
     {
         if (base.FindGoal(player) is not { } state) return null;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes a wagon of the parade.
+/// <summary>Takes a wagon of the parade.</summary>
 public sealed class Protocol_ObtainNeverEndingParade : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ObtainNeverEndingParade;

@@ -2,10 +2,10 @@ namespace Fernwick;
 
 public sealed class NeverEndingParadeData : ASingleIDData_Int
 {
-    /// Number of the parade. All its wagons have the same one.
+    /// <summary>Number of the parade. All its wagons have the same one.</summary>
     public int parade;
 
-    /// Only in the first wagon: the parade is for players who won at least this many levels during the last one.
+    /// <summary>Only in the first wagon: the parade is for players who won at least this many levels during the last one.</summary>
     public int winCount;
     public GoodsIDType goodsIDType;
     [SubDependency(DataManager.Key.GameRewardData, nameof(goodsIDType), GoodsIDType.Reward)]
@@ -13,7 +13,7 @@ public sealed class NeverEndingParadeData : ASingleIDData_Int
     public int goodsID;
     public TreasureBoxType boxType;
 
-    /// Mission that opens the wagon; 0 for none.
+    /// <summary>Mission that opens the wagon; 0 for none.</summary>
     [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
 
     public GameRewardData? GetReward() =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Introduces a new parade, opens its last wagon in a window, and hands over what the other wagons carry.
+/// <summary>Introduces a new parade, opens its last wagon in a window, and hands over what the other wagons carry.</summary>
 public sealed class ParadeStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

@@ -2,23 +2,24 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// ID of the next wagon; 0 once all are taken.
+    /// <summary>ID of the next wagon; 0 once all are taken.</summary>
     [Field(115)] public int paradeID;
     [Field(116)] public long paradeStartTicks;
 
-    /// Mission of the next wagon. Null or with an ID of 0 if that wagon has none.
+    /// <summary>Mission of the next wagon. Null or with an ID of 0 if that wagon has none.</summary>
     [Field(2070)] public MissionData? paradeMission;
 
-    /// Mission of the wagon behind the next one. Levels count for this mission while the next wagon waits to be taken.
+    /// <summary>Mission of the wagon behind the next one. Levels count for this mission while the next wagon waits to be taken.</summary>
     [Field(2361)] public MissionData? paradeMissionBehind;
 
-    /// IDs of the missions of all wagons, which stay as the player has read them at the beginning; 0 for none.
+    /// <summary>IDs of the missions of all wagons, which stay as the player has read them at the beginning; 0 for none.</summary>
     [Field(2282)] public List<int> paradeMissionIDs = [];
 
-    /// Size of all missions in this parade, in percent of their rows. 0 means 100.
+    /// <summary>Size of all missions in this parade, in percent of their rows. 0 means 100.</summary>
     [Field(2114)] public int paradeSize;
 
-    /// `missedParadeID`: the wagon that was in front when the last parade left; 0 if all were taken. `missedParadeStartTicks`: start of that parade.
+    /// <summary>`missedParadeID`: the wagon that was in front when the last parade left; 0 if all were taken.
+    /// `missedParadeStartTicks`: start of that parade.</summary>
     [Field(2261)] public int missedParadeID;
     [Field(2262)] public long missedParadeStartTicks;
 
@@ -39,6 +40,6 @@ public sealed partial class PlayerNotes
     public long lastOpenedParadeTicks;
     public int lastShownParadeProgress;
 
-    /// Start of the last unfinished parade that the player was told of.
+    /// <summary>Start of the last unfinished parade that the player was told of.</summary>
     public long toldMissedParadeTicks;
 }

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The parade, wagon by wagon. When the first one is open, the player can take it, and the next one moves up. After the last wagon with a mission the
-/// parade is over, and only what is for sale is left.
+/// <summary>The parade, wagon by wagon. When the first one is open, the player can take it, and the next one moves up. After the last wagon with a
+/// mission the parade is over, and only what is for sale is left.</summary>
 public sealed class UIParade : APopup
 {
-    /// Wagons that are visible at a time.
+    /// <summary>Wagons that are visible at a time.</summary>
     const int WagonsInSight = 2;
 
     const float WagonHeight = 560;
 
-    /// Room above the first wagon and below the last one, together.
+    /// <summary>Room above the first wagon and below the last one, together.</summary>
     const float RoomAround = 110;
 
     const float WayOfTrain = 1100, SecondsOfTrain = 2;
@@ -17,21 +17,21 @@ public sealed class UIParade : APopup
     UICountdown _countdown = null!, _next = null!;
     Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
 
-    /// Holds all wagons, and scrolls.
+    /// <summary>Holds all wagons, and scrolls.</summary>
     Node _track = null!;
 
-    /// The box of the last wagon, while that wagon is out of sight.
+    /// <summary>The box of the last wagon, while that wagon is out of sight.</summary>
     Node _grandPrize = null!;
     Text _buttonText = null!, _priceText = null!, _overText = null!, _askText = null!;
     readonly List<Node> _cheers = [];
 
-    /// The whole parade, small.
+    /// <summary>The whole parade, small.</summary>
     UIParadeTrain _train = null!;
     TweenAnimation _moveTweener = null!;
 
     readonly List<UIParadeListUnit> _wagons = [];
 
-    /// True if the parade was still passing when this popup was last updated.
+    /// <summary>True if the parade was still passing when this popup was last updated.</summary>
     bool _isPassing;
 
     public override PopupID PopupID => PopupID.NeverEndingParade;
@@ -43,7 +43,7 @@ public sealed class UIParade : APopup
         _next.Ended += OnEnded;
     }
 
-    /// Called when the parade or the time until the next one ends. An open wagon stays until the player takes it.
+    /// <summary>Called when the parade or the time until the next one ends. An open wagon stays until the player takes it.</summary>
     void OnEnded()
     {
         if (!_isPassing) return;
@@ -111,7 +111,7 @@ public sealed class UIParade : APopup
             UIRewardTooltip.Show(reward, _grandPrize, DirectionFlag.Bottom);
     }
 
-    /// True if there is nothing left to play for.
+    /// <summary>True if there is nothing left to play for.</summary>
     bool IsOver => _noItemObj.Active;
 
     ShopItemData? SaleItem => _sale.Active ? DataManager.I.GetShopItemData(_wagons[0].Row.goodsID) : null;
@@ -145,7 +145,7 @@ public sealed class UIParade : APopup
         if (SaleItem is { } item) Purchases.PurchaseShopItem(item, true, null);
     }
 
-    /// Collects the reward of the wagon in front, and the next one moves up. The last one comes with fireworks.
+    /// <summary>Collects the reward of the wagon in front, and the next one moves up. The last one comes with fireworks.</summary>
     public static Wait Take(NeverEndingParadeData row, Wait? after = null, Dictionary<RewardIconType, Vector2>? places = null) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
             new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
@@ -163,7 +163,7 @@ public sealed class UIParade : APopup
             });
     });
 
-    /// Returns the box as it was shown on the wagon.
+    /// <summary>Returns the box as it was shown on the wagon.</summary>
     static RewardBoxType BoxOf(TreasureBoxType box) => box switch
     {
         TreasureBoxType.Small => RewardBoxType.PonyRace3rd,
@@ -172,7 +172,7 @@ public sealed class UIParade : APopup
         _ => RewardBoxType.Fix,
     };
 
-    /// After a reward, the taken wagon is gone and the others move up.
+    /// <summary>After a reward, the taken wagon is gone and the others move up.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         var isSame = _wagons.Count > 0 && _wagons[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID();

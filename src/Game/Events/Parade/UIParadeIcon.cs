@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// The icon of the parade while it passes.
+/// <summary>The icon of the parade while it passes.</summary>
 public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
 {
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 
-    /// True if the player has not seen this parade on this computer, and a wagon is left to play for. If none is left, the player has already played
-    /// the parade on another computer.
+    /// <summary>True if the player has not seen this parade on this computer, and a wagon is left to play for. If none is left, the player has
+    /// already played the parade on another computer.</summary>
     public static bool IsParadeNew(PlayerView player) => ParadeRules.HasWagonToPlayFor(player)
         && Math.Max(Global.Notes!.lastShowAppearParadeTicks, Global.Notes.lastOpenedParadeTicks) < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
-    /// Returns a full gauge if only wagons for sale are left, since there is nothing more to do.
+    /// <summary>Returns a full gauge if only wagons for sale are left, since there is nothing more to do.</summary>
     protected override float GetProgress(PlayerView player) =>
         ParadeRules.HasWagonToPlayFor(player) ? player.Record.paradeMission.GetPartDone() : 1;
 
     protected override int GetAlertCount(PlayerView player) => ParadeRules.HasEarnedWagon(player) ? 1 : 0;
 
-    /// True for a new parade, and now and then while a wagon can be won. False if only wagons for sale are left.
+    /// <summary>True for a new parade, and now and then while a wagon can be won. False if only wagons for sale are left.</summary>
     protected override bool Invites(PlayerView player)
     {
         if (!ParadeRules.HasWagonToPlayFor(player)) return false;

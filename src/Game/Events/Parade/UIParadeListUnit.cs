@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A wagon of the parade, with its reward and the mission that opens it.
+/// <summary>A wagon of the parade, with its reward and the mission that opens it.</summary>
 public sealed class UIParadeListUnit : Component
 {
     const float RoomOfMission = 140, RoomOfTask = 70;
 
-    /// `_free`: shown if the wagon can be taken. `_paid`: shown on the wagon in front, while its mission isn't done or its price isn't paid.
-    /// `_locked`: shown on all wagons behind that one.
+    /// <summary>`_free`: shown if the wagon can be taken. `_paid`: shown on the wagon in front, while its mission isn't done or its price isn't paid.
+    /// `_locked`: shown on all wagons behind that one.</summary>
     Node _free = null!, _paid = null!, _locked = null!;
     Node _riders = null!, _links = null!, _boxObject = null!;
     Image _box = null!;
@@ -14,17 +14,17 @@ public sealed class UIParadeListUnit : Component
     Text _placeText = null!;
     UIMissionInfo _mission = null!;
 
-    /// The mission that will open a wagon behind the one in front.
+    /// <summary>The mission that will open a wagon behind the one in front.</summary>
     Node _task = null!;
     Image _taskImage = null!;
     Text _taskText = null!;
 
     public NeverEndingParadeData Row { get; private set; } = null!;
 
-    /// Mission of the wagon in front; null if that one is for sale.
+    /// <summary>Mission of the wagon in front; null if that one is for sale.</summary>
     static MissionData? Mission => Global.Player!.Record.paradeMission?.GetRow();
 
-    /// `place`: number of the wagon, from 1. `seen`: progress that the player has seen last.
+    /// <summary>`place`: number of the wagon, from 1. `seen`: progress that the player has seen last.</summary>
     public void SetInfo(NeverEndingParadeData row, int place, bool isPassing, bool isFirst, int seen)
     {
         Row = row;
@@ -44,10 +44,10 @@ public sealed class UIParadeListUnit : Component
         else if (row.GetReward() is { } reward) _rewardInfo.SetInfo(InOrder(RewardItems.GetRewardIconResultList(reward)));
     }
 
-    /// Moves the first of three or more things to the second place, which is drawn in front of the others.
+    /// <summary>Moves the first of three or more things to the second place, which is drawn in front of the others.</summary>
     static List<RewardItem> InOrder(List<RewardItem> items) => items is [var first, var second, _, ..] ? [second, first, .. items[2..]] : items;
 
-    /// Shows how the things on the wagon are taken. Boxes are not animated.
+    /// <summary>Shows how the things on the wagon are taken. Boxes are not animated.</summary>
     public IEnumerator<Wait> ShowObtain()
     {
         if (!_rewardInfo.Node.Active) yield break;
@@ -61,7 +61,7 @@ public sealed class UIParadeListUnit : Component
         (_free.Active, _paid.Active, _locked.Active, _riders.Active) = (isFree, isFirst && !isFree, !isFirst, isFirst);
     }
 
-    /// Counts up the progress. The wagon opens after that.
+    /// <summary>Counts up the progress. The wagon opens after that.</summary>
     public IEnumerator<Wait> ShowProgress(int progress)
     {
         (_free.Active, _paid.Active) = (false, true);

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The whole parade: a drum, the opened wagons with a rider on each, and those that are still closed.
+/// <summary>The whole parade: a drum, the opened wagons with a rider on each, and those that are still closed.</summary>
 public sealed class UIParadeTrain : Component
 {
-    /// Degrees that a wheel turns for each unit of the way.
+    /// <summary>Degrees that a wheel turns for each unit of the way.</summary>
     const float Turn = 3.4f;
 
     Template _wagon = null!;
     float _between = 150;
 
-    /// Pictures of the riders, who take turns.
+    /// <summary>Pictures of the riders, who take turns.</summary>
     readonly List<Picture> _riders = [];
     readonly List<Node> _wagons = [];
 
@@ -27,7 +27,7 @@ public sealed class UIParadeTrain : Component
         }
     }
 
-    /// Moves the parade from one side to the other. If no wagon is closed, the last one is celebrated.
+    /// <summary>Moves the parade from one side to the other. If no wagon is closed, the last one is celebrated.</summary>
     public void Pass(int opened, int closed, float way, float seconds)
     {
         World.Tweens.Kill(this, complete: true);
@@ -39,7 +39,7 @@ public sealed class UIParadeTrain : Component
         if (closed == 0) Node.Sequence().Id(this).AppendWait(seconds / 2).Append(CheerLast);
     }
 
-    /// Moves the parade in from the right to its place.
+    /// <summary>Moves the parade in from the right to its place.</summary>
     public void Arrive(float way, float seconds)
     {
         World.Sounds.Play("sfx_neverEndingParade_march");
@@ -47,13 +47,13 @@ public sealed class UIParadeTrain : Component
         Roll(way, seconds).Id(this).Ease(Ease.OutQuad);
     }
 
-    /// Celebrates the wagon that was opened last.
+    /// <summary>Celebrates the wagon that was opened last.</summary>
     public void CheerLast()
     {
         if (_wagons.FindLast(static wagon => wagon.Child("open")!.Active) is { } last) AFairKeepsake.Cheer(last);
     }
 
-    /// Moves the parade to the left, with turning wheels.
+    /// <summary>Moves the parade to the left, with turning wheels.</summary>
     Tween Roll(float distance, float seconds)
     {
         foreach (var wheel in _wagons.SelectMany(static wagon => new[] { wagon.Child("left")!, wagon.Child("right")! }))

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An event of a season as the player sees it: a decoration or a picture.
+/// <summary>An event of a season as the player sees it: a decoration or a picture.</summary>
 public abstract class ASeasonEvent(ContentsEventData eventData)
 {
     const int WinsUntilKnown = 3, SmallThingsAtOnce = 2;
@@ -8,8 +8,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public static ASeasonEvent Make(ContentsEventData row) =>
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
-    /// Returns the things that the gallery lists: first the cheapest small things that the player can buy, then each picture and decoration once. The
-    /// latest come first, then those still to come. An event that lacks parts and returns soon is listed with its next run.
+    /// <summary>Returns the things that the gallery lists: first the cheapest small things that the player can buy, then each picture and decoration
+    /// once. The latest come first, then those still to come. An event that lacks parts and returns soon is listed with its next run.</summary>
     public static List<ASeasonEvent> FindGallery()
     {
         var now = GameTimeManager.UtcNow;
@@ -24,8 +24,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
             .. all.Where(static season => !season.EventData.IsSmall || season.IsCollected)];
     }
 
-    /// Returns the event that the shop offers next: of all events that the player can finish for coins, the one that lacks the fewest parts. An event
-    /// that was over before the player came is only offered if the player can pay for a part.
+    /// <summary>Returns the event that the shop offers next: of all events that the player can finish for coins, the one that lacks the fewest parts.
+    /// An event that was over before the player came is only offered if the player can pay for a part.</summary>
     public static ASeasonEvent? FindForSale(PlayerView player) =>
         FindGallery().Where(season => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType)
             && (season.IsKnown || player.GetCoin() >= season.EventData.PartPrice)).MinBy(static season => season.ForSaleCount);
@@ -42,7 +42,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool IsOver => eventData.IsOver(GameTimeManager.UtcNow);
     public virtual bool IsOn => eventData.IsOn(GameTimeManager.UtcNow);
 
-    /// True if the gallery has all parts, from this year or another.
+    /// <summary>True if the gallery has all parts, from this year or another.</summary>
     public abstract bool IsCollected { get; }
     public bool IsCollectedPart(int order) => Global.Player!.Record.HasInGallery(eventData, order);
     public bool HasAnyPart =>
@@ -51,37 +51,37 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool HasGoldenFrame => Global.Player!.Record.HasGoldenFrame(eventData);
     public bool CanHaveGoldenFrame => SeasonSales.CanHaveGoldenFrame(Global.Player!.Record, eventData);
 
-    /// True if the player has taken part, this year or another.
+    /// <summary>True if the player has taken part, this year or another.</summary>
     public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));
 
-    /// True if the player has opened the event from the gallery or the shop, and not at the fair.
+    /// <summary>True if the player has opened the event from the gallery or the shop, and not at the fair.</summary>
     public bool IsWanted { get; set; }
 
-    /// Parts that the player can buy for coins.
+    /// <summary>Parts that the player can buy for coins.</summary>
     public int ForSaleCount => SeasonSales.CountForSale(Global.Player!.Record, eventData, GameTimeManager.UtcNow);
     protected virtual int MissingCount => ForSaleCount;
 
-    /// Returns what the missing parts are for: "2 more parts, and it can hang on your big tent!"
+    /// <summary>Returns what the missing parts are for: "2 more parts, and it can hang on your big tent!"</summary>
     public string DescribeWhole() => eventData.IsSmall ? StringDataManager.I.GetString("gallery.small")
         : StringDataManager.I.GetString(eventData.IsDecoration ? "gallery.will_stand" : "gallery.will_hang", MissingCount);
 
-    /// True if there is something to do, and the player has never opened the event.
+    /// <summary>True if there is something to do, and the player has never opened the event.</summary>
     public bool IsNew => !IsWhole && IsUnseen;
     protected abstract bool IsUnseen { get; }
 
-    /// True while the player has won hardly any levels in this run.
+    /// <summary>True while the player has won hardly any levels in this run.</summary>
     public bool IsNewFor(PlayerView player) => GetRun(player) is { currentObjectiveCount: < WinsUntilKnown };
 
-    /// True if something has happened since the last look, or a reward waits. The popup then opens by itself.
+    /// <summary>True if something has happened since the last look, or a reward waits. The popup then opens by itself.</summary>
     public abstract bool HasNews { get; }
 
-    /// True if all is done and collected. The popup can still be opened.
+    /// <summary>True if all is done and collected. The popup can still be opened.</summary>
     public abstract bool IsWhole { get; }
 
-    /// End of the event in UTC ticks; 0 once the event is whole, since no countdown is needed then.
+    /// <summary>End of the event in UTC ticks; 0 once the event is whole, since no countdown is needed then.</summary>
     public virtual long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 
-    /// Returns the thanks for a finished event. Unless another one is running, it also says what comes next, and when.
+    /// <summary>Returns the thanks for a finished event. Unless another one is running, it also says what comes next, and when.</summary>
     public virtual string GetThanks()
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
@@ -94,13 +94,13 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
 
     protected static string WithNext(string words) => Next is { } next ? $"{words}\n{next.GetAnnouncement()}" : words;
 
-    /// Rewards that wait for the player in the popup.
+    /// <summary>Rewards that wait for the player in the popup.</summary>
     public abstract int RewardCount { get; }
 
-    /// True if the player can get something, but hasn't looked for some time.
+    /// <summary>True if the player can get something, but hasn't looked for some time.</summary>
     public virtual bool Invites => false;
 
-    /// This computer's notes about this run.
+    /// <summary>This computer's notes about this run.</summary>
     protected PlayerNotes.SeasonHistory? History => Global.Notes?.GetOrCreateContentEventHistory(ID, StartTicks);
 
     protected void ChangeHistory(Action<PlayerNotes.SeasonHistory> change) =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture of the gallery that is wrapped once more, until the next event begins: see `EncoreRules`.
+/// <summary>A picture of the gallery that is wrapped once more, until the next event begins: see `EncoreRules`.</summary>
 public sealed class EncorePicture(ContentsEventData eventData) : SeasonPicture(eventData)
 {
     public override PlayerRecord.SeasonData? GetRun(PlayerView player) => player.Record.encore is { } encore && encore.ID == ID ? encore : null;
@@ -14,10 +14,10 @@ public sealed class EncorePicture(ContentsEventData eventData) : SeasonPicture(e
     public override bool HasFrame(int order) => Info?.frameOrderList.Contains(order) is not false;
     protected override List<ContentsEventFrameDealData> FramesForSale => [];
 
-    /// False, because an encore doesn't open just for being new, but only if a part can be unwrapped.
+    /// <summary>False, because an encore doesn't open just for being new, but only if a part can be unwrapped.</summary>
     protected override bool IsUnseen => false;
 
-    /// Also tells what the season brings next.
+    /// <summary>Also tells what the season brings next.</summary>
     public override string GetTask() => WithNext(StringDataManager.I.GetString("season.picture.encore"));
     public override string GetThanks() => WithNext(StringDataManager.I.GetString(EventData.mainPopupCompletedDescStrID));
 }

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// An encore is a picture of the gallery for players who have finished the season's events before their last day. They unwrap it part by part, like
-/// the season's own. It pauses when the next event begins, and goes on after that.
+/// <summary>An encore is a picture of the gallery for players who have finished the season's events before their last day. They unwrap it part by
+/// part, like the season's own. It pauses when the next event begins, and goes on after that.</summary>
 public static class EncoreRules
 {
-    /// Number of levels that an encore takes, divided by that of a picture of the season. An encore has no last day, so it can take longer. If it
-    /// were shorter, players would soon have all pictures, and the gallery would have none to sell.
+    /// <summary>Number of levels that an encore takes, divided by that of a picture of the season. An encore has no last day, so it can take longer.
+    /// If it were shorter, players would soon have all pictures, and the gallery would have none to sell.</summary>
     const double Length = 1.5;
 
-    /// Returns the picture that is the encore now, or becomes it next. Null while a running event of the season is unfinished.
+    /// <summary>Returns the picture that is the encore now, or becomes it next. Null while a running event of the season is unfinished.</summary>
     public static ContentsEventData? Find(PlayerRecord record, DateTime utcNow) => !IsTime(record, utcNow) ? null
         : FindWrapped(record.encore).Count > 0 ? DataManager.I.GetContentsEventData(record.encore!.ID)
         : SeasonSales.FindPictureToGive(record, 1, utcNow) ?? FindWhole(record, utcNow);
@@ -16,11 +16,12 @@ public static class EncoreRules
     public static bool IsTime(PlayerRecord record, DateTime utcNow) => record.IsOpenContents(ContentsOpenType.SeasonPackage)
         && Array.TrueForAll(DataManager.I.GetAllContentEventDatas(), row => !row.IsOn(utcNow) || SeasonRules.IsDone(record, row, utcNow));
 
-    /// True while this picture is the encore and has wrapped parts. Only levels open these, and neither coins nor presents do.
+    /// <summary>True while this picture is the encore and has wrapped parts. Only levels open these, and neither coins nor presents do.</summary>
     public static bool IsUnderWay(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         record.encore?.ID == row.ID && FindWrapped(record.encore).Count > 0 && IsTime(record, utcNow);
 
-    /// Wraps only the missing parts. The levels for all others count as won. If the player has all parts, the whole picture is wrapped again.
+    /// <summary>Wraps only the missing parts. The levels for all others count as won.
+    /// If the player has all parts, the whole picture is wrapped again.</summary>
     public static void Begin(PlayerRecord record, ContentsEventData row, DateTime utcNow)
     {
         var waiting = SeasonRules.FindWaitingPrizes(record, utcNow);
@@ -43,7 +44,7 @@ public static class EncoreRules
         DataManager.I.GetContentsEventData(encore?.ID ?? 0) is { } row
             ? SeasonRules.GetFrames(row, encore).FindAll(frame => !encore!.frameOrderList.Contains(frame.order)) : [];
 
-    /// Returns one of the pictures that the player has completely. They take turns.
+    /// <summary>Returns one of the pictures that the player has completely. They take turns.</summary>
     static ContentsEventData? FindWhole(PlayerRecord record, DateTime utcNow)
     {
         var all = SeasonSales.FindRestingPictures(record, utcNow).OrderBy(static row => row.ID % 100).ToList();

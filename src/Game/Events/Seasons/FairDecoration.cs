@@ -1,19 +1,20 @@
 namespace Fernwick;
 
-/// Shows at the fair what the player has finished: decorations on both sides of the gate, and pictures on the big tent above them. Small things are
-/// in front of the stalls, in a garden, or on islets in the sky. Great things, such as the big wheel and a balloon, grow part by part.
+/// <summary>Shows at the fair what the player has finished: decorations on both sides of the gate, and pictures on the big tent above them. Small
+/// things are in front of the stalls, in a garden, or on islets in the sky.
+/// Great things, such as the big wheel and a balloon, grow part by part.</summary>
 public sealed class FairDecoration : AFairKeepsake
 {
-    /// Part of the price of the first golden frame. Once the player has so many coins, the fair mentions golden frames.
+    /// <summary>Part of the price of the first golden frame. Once the player has so many coins, the fair mentions golden frames.</summary>
     const float NearlyEnough = 0.8f;
 
-    /// Popups in which things for the fair are bought or finished.
+    /// <summary>Popups in which things for the fair are bought or finished.</summary>
     static readonly PopupID[] _counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
 
     readonly List<Node> _frames = [], _goldenFrames = [], _smallPlaces = [];
     readonly List<Image> _pictures = [], _decorations = [], _smallThings = [];
 
-    /// The parts of great things. Their pictures are set in the scene.
+    /// <summary>The parts of great things. Their pictures are set in the scene.</summary>
     readonly List<Node> _greatParts = [];
     Node _garden = null!;
 
@@ -37,7 +38,7 @@ public sealed class FairDecoration : AFairKeepsake
     protected override bool MayComeForward =>
         PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && _counters.Contains(top.PopupID);
 
-    /// Things that the player only puts up again are no news.
+    /// <summary>Things that the player only puts up again are no news.</summary>
     protected override bool HasNews(PlayerRecord record, PlayerRecord before) =>
         Enum.GetValues<KeepsakeKind>().SelectMany(kind => FairPlaces.FindAtFair(record, kind)).OfType<ContentsEventData>()
             .Any(row => !SeasonRules.IsFinished(before, row) || IsNewlyFramed(row, record, before));
@@ -45,7 +46,7 @@ public sealed class FairDecoration : AFairKeepsake
     static bool IsNewlyFramed(ContentsEventData row, PlayerRecord record, PlayerRecord before) =>
         record.HasGoldenFrame(row) && !before.HasGoldenFrame(row);
 
-    /// The host's words come first, because they point at the place while it is still empty.
+    /// <summary>The host's words come first, because they point at the place while it is still empty.</summary>
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
         var news = Enum.GetValues<KeepsakeKind>().SelectMany(kind => FindNews(record, before, kind)).ToArray();
@@ -66,7 +67,8 @@ public sealed class FairDecoration : AFairKeepsake
         else UIMsgModeless.Tell(text, place, DirectionFlag.Top, nameof(FairDecoration));
     }
 
-    /// Mentions golden frames once, as soon as the player can nearly pay for the first one. Returns false if there is nothing to say.
+    /// <summary>Mentions golden frames once, as soon as the player can nearly pay for the first one.
+    /// Returns false if there is nothing to say.</summary>
     bool TellOfGoldenFrames(PlayerRecord record)
     {
         if (Global.Notes is not { isToldOfGoldenFrames: false } || record.CountGoldenFrames() > 0
@@ -77,8 +79,8 @@ public sealed class FairDecoration : AFairKeepsake
         return true;
     }
 
-    /// Something new at a place of the fair, and the host's words about it. `WasThere`: it was there before and has changed, as by a golden frame, so
-    /// it doesn't drop into its place. `Picture`: the picture that is new there; null for other things.
+    /// <summary>Something new at a place of the fair, and the host's words about it. `WasThere`: it was there before and has changed, as by a golden
+    /// frame, so it doesn't drop into its place. `Picture`: the picture that is new there; null for other things.</summary>
     sealed record News(Node Place, bool WasThere, string? Words, ContentsEventData? Picture);
 
     IEnumerable<News> FindNews(PlayerRecord record, PlayerRecord before, KeepsakeKind kind)
@@ -107,7 +109,7 @@ public sealed class FairDecoration : AFairKeepsake
 
     public static bool Shows(ContentsEventData row) => FairPlaces.FindAtFair(Global.Player!.Record, row.Kind).Any(row.IsSameAs);
 
-    /// Opens the picture at this position. Returns false if there is none.
+    /// <summary>Opens the picture at this position. Returns false if there is none.</summary>
     public bool TryOpen(Vector2 position)
     {
         var touched = _frames.FindIndex(frame => frame.Active && frame.Rect!.WorldBox.Contains(position));

@@ -1,10 +1,11 @@
 namespace Fernwick;
 
-/// Places at the fair for finished pictures, decorations and small things. The player chooses what stands there; new things take free places.
+/// <summary>Places at the fair for finished pictures, decorations and small things.
+/// The player chooses what stands there; new things take free places.</summary>
 public static class FairPlaces
 {
-    /// Returns what is shown at each place, or null for a free one. Finished things without a place take a free one. Each small thing has a place of
-    /// its own. Decorations rest in the gallery after their season, unless the player has put them up.
+    /// <summary>Returns what is shown at each place, or null for a free one. Finished things without a place take a free one. Each small thing has a
+    /// place of its own. Decorations rest in the gallery after their season, unless the player has put them up.</summary>
     public static ContentsEventData?[] FindAtFair(PlayerRecord record, KeepsakeKind kind)
     {
         if (kind == KeepsakeKind.Small)
@@ -19,12 +20,13 @@ public static class FairPlaces
         return places;
     }
 
-    /// False for a decoration once a decoration of another season has begun.
+    /// <summary>False for a decoration once a decoration of another season has begun.</summary>
     static bool IsInSeason(ContentsEventData row, DateTime utcNow) => row.Kind != KeepsakeKind.Decoration
         || DataManager.I.GetAllContentEventDatas().Where(other => other.Kind == KeepsakeKind.Decoration && other.HasBegun(utcNow))
             .MaxBy(static other => other.GetStartTicksInUtc()) is not { } latest || latest.seasonType == row.seasonType;
 
-    /// Notes the places of all things that the fair shows now. Called before one of them changes, so that the others stay where they are.
+    /// <summary>Notes the places of all things that the fair shows now.
+    /// Called before one of them changes, so that the others stay where they are.</summary>
     public static void KeepPlaces(PlayerRecord record)
     {
         foreach (var kind in Enum.GetValues<KeepsakeKind>())
@@ -32,7 +34,7 @@ public static class FairPlaces
                 if (row is not null) record.SetPlaceAtFair(row, place + 1);
     }
 
-    /// Puts something up in place of another, or at a free place if `insteadOfID` is 0.
+    /// <summary>Puts something up in place of another, or at a free place if `insteadOfID` is 0.</summary>
     public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID, bool isChosen = false)
     {
         KeepPlaces(record);
@@ -43,7 +45,8 @@ public static class FairPlaces
         record.SetPlaceAtFair(row, place + 1, isChosen);
     }
 
-    /// Removes something from the fair. Its place stays free for the next new thing, so all others without a place stay in the gallery.
+    /// <summary>Removes something from the fair. Its place stays free for the next new thing,
+    /// so all others without a place stay in the gallery.</summary>
     public static void PutAway(PlayerRecord record, ContentsEventData row)
     {
         KeepPlaces(record);
@@ -52,9 +55,9 @@ public static class FairPlaces
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
     }
 
-    /// Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame are replaced
-    /// last. Things that the player has put up are never replaced: if all places have such things, the new thing stays in the gallery. A decoration
-    /// that coins finish after its season counts as put up by the player.
+    /// <summary>Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame are
+    /// replaced last. Things that the player has put up are never replaced: if all places have such things, the new thing stays in the gallery. A
+    /// decoration that coins finish after its season counts as put up by the player.</summary>
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
         var shown = FindAtFair(record, row.Kind);

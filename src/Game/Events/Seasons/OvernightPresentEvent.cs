@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// On their second and third day, new players find a present at the fair that was put up overnight: the next small thing that they could buy for
-/// coins.
+/// <summary>On their second and third day, new players find a present at the fair that was put up overnight:
+/// the next small thing that they could buy for coins.</summary>
 public sealed class OvernightPresentEvent : AFairEvent
 {
     public override void OnNewPlayer(PlayerRecord record, DateTime now) => record.overnightPresentDays = [Calendar.LocalDayOf(now)];

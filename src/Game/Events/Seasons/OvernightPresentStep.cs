@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// On their second and third day, newcomers find a present for the fair: they knock its box open, and see it drop into its place.
+/// <summary>On their second and third day, newcomers find a present for the fair: they knock its box open, and see it drop into its place.</summary>
 public sealed class OvernightPresentStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's events of the seasons, and the parts of pictures and decorations in the gallery.
+/// <summary>The player's events of the seasons, and the parts of pictures and decorations in the gallery.</summary>
 public sealed partial class PlayerRecord
 {
     const int PartOfPriceForWhoHasAll = 4;
@@ -8,13 +8,13 @@ public sealed partial class PlayerRecord
     [Field(2014)] public List<SeasonData> seasonDataList = [];
     [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
 
-    /// The picture that is wrapped once more: see `EncoreRules`. Its run is separate from the one in `seasonDataList`.
+    /// <summary>The picture that is wrapped once more: see `EncoreRules`. Its run is separate from the one in `seasonDataList`.</summary>
     [Field(2297)] public SeasonData? encore;
 
     public SeasonData? GetContentEventData(int seasonID) =>
         seasonDataList?.Find(seasonData => seasonData.GetID() == seasonID);
 
-    /// Begins the event, or a new run of it. The missions and the open parts of the last run stay.
+    /// <summary>Begins the event, or a new run of it. The missions and the open parts of the last run stay.</summary>
     public SeasonData CreateContentEventData(int seasonID, ContentsOpenType contentsOpenType, long startTicks)
     {
         var seasonData = GetContentEventData(seasonID);
@@ -41,19 +41,19 @@ public sealed partial class PlayerRecord
         return collection;
     }
 
-    /// True if the gallery has this part, from any year.
+    /// <summary>True if the gallery has this part, from any year.</summary>
     public bool HasInGallery(ContentsEventData row, int order) =>
         seasonCollectionDataList?.Exists(collection => collection.frameOrderList.Contains(order) && row.ComesBackAs(collection.ID)) ?? false;
 
-    /// Opens a part of a picture, in its event and in the gallery.
+    /// <summary>Opens a part of a picture, in its event and in the gallery.</summary>
     public void OpenFrame(ContentsEventData row, int order)
     {
         GetContentEventData(row.ID)?.frameOrderList.Add(order);
         KeepInGallery(row, order);
     }
 
-    /// Adds a part of a picture or a decoration to the gallery. With the last part it is shown at the fair, even if the player had put away the same
-    /// decoration of another year.
+    /// <summary>Adds a part of a picture or a decoration to the gallery. With the last part it is shown at the fair, even if the player had put away
+    /// the same decoration of another year.</summary>
     public void KeepInGallery(ContentsEventData row, int order)
     {
         FairPlaces.KeepPlaces(this);
@@ -69,11 +69,11 @@ public sealed partial class PlayerRecord
         if (row.IsFrameDeal) NoteFeat(Feat.Picture);
     }
 
-    /// Returns the place at the fair, which is the same for all years: see `SeasonCollectionData.place`.
+    /// <summary>Returns the place at the fair, which is the same for all years: see `SeasonCollectionData.place`.</summary>
     public int GetPlaceAtFair(ContentsEventData row) =>
         seasonCollectionDataList.Find(collection => collection.place != 0 && row.ComesBackAs(collection.ID))?.place ?? 0;
 
-    /// Changes the place at the fair. If it stays the same, so do `turn` and `isChosen`.
+    /// <summary>Changes the place at the fair. If it stays the same, so do `turn` and `isChosen`.</summary>
     public void SetPlaceAtFair(ContentsEventData row, int place, bool isChosen = false)
     {
         var stays = GetPlaceAtFair(row) == place;
@@ -83,24 +83,24 @@ public sealed partial class PlayerRecord
             if (row.ComesBackAs(collection.ID)) (collection.place, collection.turn, collection.isChosen) = (place, turn, isChosen);
     }
 
-    /// True if the player has chosen the thing for the fair. The game puts up other things by itself.
+    /// <summary>True if the player has chosen the thing for the fair. The game puts up other things by itself.</summary>
     public bool IsChosenForFair(ContentsEventData row) =>
         seasonCollectionDataList.Exists(collection => collection.isChosen && row.ComesBackAs(collection.ID));
 
-    /// Returns a number for the order in which things came to their places at the fair. The lowest has been there longest.
+    /// <summary>Returns a number for the order in which things came to their places at the fair. The lowest has been there longest.</summary>
     public int GetTurnAtFair(ContentsEventData row) =>
         LastTurnIn(seasonCollectionDataList.Where(collection => row.ComesBackAs(collection.ID)));
 
     static int LastTurnIn(IEnumerable<SeasonCollectionData> collections) =>
         collections.Select(static collection => collection.turn).DefaultIfEmpty().Max();
 
-    /// A golden frame counts for all years.
+    /// <summary>A golden frame counts for all years.</summary>
     public bool HasGoldenFrame(ContentsEventData row) =>
         seasonCollectionDataList.Exists(collection => collection.hasGoldenFrame && row.ComesBackAs(collection.ID));
 
     public int CountGoldenFrames() => seasonCollectionDataList.Count(static collection => collection.hasGoldenFrame);
 
-    /// Decides which picture the parts of a reward belong to. If no picture lacks as many parts, the reward has coins instead.
+    /// <summary>Decides which picture the parts of a reward belong to. If no picture lacks as many parts, the reward has coins instead.</summary>
     partial void ChoosePicture(ref GameRewardData reward)
     {
         if (reward.pictureParts == 0) return;
@@ -120,30 +120,32 @@ public sealed partial class PlayerRecord
         if (reward.pictureParts > 0) SeasonSales.GiveParts(this, reward.pictureID, reward.pictureParts, now);
     }
 
-    /// A run of an event. A decoration has missions, and a picture has parts to open. For a picture, all members about missions return nothing.
+    /// <summary>A run of an event. A decoration has missions, and a picture has parts to open.
+    /// For a picture, all members about missions return nothing.</summary>
     public sealed class SeasonData
     {
         [Field(0)] public long startTicks;
         [Field(1)] public ContentsOpenType contentsOpenType;
         [Field(2)] public ContentEventState state;
 
-        /// Number of the current mission, from 1.
+        /// <summary>Number of the current mission, from 1.</summary>
         [Field(3)] public int currentSequence;
 
-        /// Levels won during this run.
+        /// <summary>Levels won during this run.</summary>
         [Field(5)] public int currentObjectiveCount;
         [Field(6)] public bool isFinalRewarded;
 
-        /// The current mission as the player saw it last.
+        /// <summary>The current mission as the player saw it last.</summary>
         [Field(7)] public MissionData? prevMissionData;
         [Field(8)] public List<MissionData> missionDataList = [];
         [Field(10)] public List<int> frameOrderList = [];
         [Field(11)] public int ID;
 
-        /// ID of the parts that were chosen for this run of a picture; 0 in old records, which have the parts that the event's row names.
+        /// <summary>ID of the parts that were chosen for this run of a picture;
+        /// 0 in old records, which have the parts that the event's row names.</summary>
         [Field(12)] public int frameDealID;
 
-        /// Returns the ID of the event. Old records don't have it, but it follows from their type.
+        /// <summary>Returns the ID of the event. Old records don't have it, but it follows from their type.</summary>
         public int GetID() => ID != 0 ? ID : contentsOpenType switch
         {
             ContentsOpenType.HalloweenPackage => 1,
@@ -169,7 +171,7 @@ public sealed partial class PlayerRecord
 
         bool IsPicture => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
 
-        /// Returns the numbers of the parts that the player has of the picture or the decoration.
+        /// <summary>Returns the numbers of the parts that the player has of the picture or the decoration.</summary>
         public IEnumerable<int> GetParts() => [.. frameOrderList ?? [],
             .. (missionDataList ?? []).Index().Where(static step => step.Item.isRewarded).Select(static step => step.Index + 1)];
 
@@ -186,7 +188,7 @@ public sealed partial class PlayerRecord
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
 
-        /// True if a reward is earned, but not collected.
+        /// <summary>True if a reward is earned, but not collected.</summary>
         public bool HasPrize() =>
             GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved() || IsCompletedButDidNotReceiveFinalReward();
         public bool IsCompletedState() => isFinalRewarded && IsEnded();
@@ -219,7 +221,7 @@ public sealed partial class PlayerNotes
         return history;
     }
 
-    /// This computer's notes about one run of an event.
+    /// <summary>This computer's notes about one run of an event.</summary>
     public sealed class SeasonHistory
     {
         public int seasonID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counts levels for the events of the seasons, and removes events without a row. What the player has collected in them stays.
+/// <summary>Counts levels for the events of the seasons, and removes events without a row. What the player has collected in them stays.</summary>
 public sealed class SeasonEvents : AFairEvent, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
@@ -9,8 +9,8 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
             .SelectMany(static seasonData => seasonData.missionDataList.Where(static mission => !mission.IsAchieved()).Take(2))
             .Select(static mission => mission.GetRow());
 
-    /// Counts the level for running events that the player has begun: for the first open mission, and for the next one too if this level finishes the
-    /// first, and so on.
+    /// <summary>Counts the level for running events that the player has begun: for the first open mission, and for the next one too if this level
+    /// finishes the first, and so on.</summary>
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState()) return;
@@ -29,7 +29,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         }
     }
 
-    /// Repairs the events when the game begins. Does nothing after a level, so that nothing changes that the player has just seen.
+    /// <summary>Repairs the events when the game begins. Does nothing after a level, so that nothing changes that the player has just seen.</summary>
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
@@ -38,7 +38,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         CheckContentsEvent(record, moment.Now);
     }
 
-    /// Opens a part of a picture that was bought for money.
+    /// <summary>Opens a part of a picture that was bought for money.</summary>
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
@@ -49,7 +49,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         record.OpenFrame(row, frame.order);
     }
 
-    /// Copies collected parts to the gallery. In old records, only the event has them.
+    /// <summary>Copies collected parts to the gallery. In old records, only the event has them.</summary>
     static void CheckMigrateSeasonCollection(PlayerRecord record)
     {
         foreach (var collection in record.seasonCollectionDataList ?? [])
@@ -67,7 +67,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         }
     }
 
-    /// Returns the picture and the season of an event. The first events have no rows any more.
+    /// <summary>Returns the picture and the season of an event. The first events have no rows any more.</summary>
     static (int pictureID, SeasonType seasonType)? FindSeason(int seasonID) =>
         DataManager.I.GetContentsEventData(seasonID) is { } row ? (row.frameDealID, row.seasonType) : seasonID switch
     {
@@ -78,8 +78,8 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         _ => null,
     };
 
-    /// Removes events without a row, and updates the missions of the others. Events that are over stay: if a wrong clock removed one, the player
-    /// could collect its rewards again.
+    /// <summary>Removes events without a row, and updates the missions of the others. Events that are over stay: if a wrong clock removed one, the
+    /// player could collect its rewards again.</summary>
     static void CheckContentsEvent(PlayerRecord record, DateTime now)
     {
         record.seasonDataList?.RemoveAll(static seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is null);

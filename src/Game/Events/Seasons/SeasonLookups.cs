@@ -4,19 +4,19 @@ using Key = DataManager.Key;
 
 public static class SeasonLookups
 {
-    /// Returns null if the event isn't in use.
+    /// <summary>Returns null if the event isn't in use.</summary>
     public static ContentsEventData? GetContentsEventData(this DataManager dataManager, int id) =>
         dataManager.GetData<ContentsEventData>(id) is { use: true } row ? row : null;
 
     public static ContentsEventData[] GetAllContentEventDatas(this DataManager dataManager) =>
         Array.FindAll(dataManager.GetDatas<ContentsEventData>(), static row => row.use);
 
-    /// Returns the event that begins next, or null if the calendar ends before.
+    /// <summary>Returns the event that begins next, or null if the calendar ends before.</summary>
     public static ContentsEventData? FindNextContentsEventData(this DataManager dataManager, DateTime utcNow) =>
         dataManager.GetAllContentEventDatas().Where(row => row.GetStartTicksInUtc() > utcNow.Ticks)
             .MinBy(static row => row.GetStartTicksInUtc());
 
-    /// Returns what the player unlocks first: this content, or a running event of the season.
+    /// <summary>Returns what the player unlocks first: this content, or a running event of the season.</summary>
     public static (string NameID, Picture Icon, int Level) FindComing(this PlayerView player, ContentsOpenData? contents)
     {
         var coming = contents is null ? default : (contents.nameID, Picture.Get(contents.icon), contents.openLevel);
@@ -29,7 +29,7 @@ public static class SeasonLookups
         return coming;
     }
 
-    /// Returns the event with this picture. If it comes in several years, that is the run that the player began last.
+    /// <summary>Returns the event with this picture. If it comes in several years, that is the run that the player began last.</summary>
     public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int pictureID, PlayerRecord record)
     {
         var rows = dataManager.FindDataList<ContentsEventData>(Key.ContentsEventData, row => row.frameDealID == pictureID);
@@ -42,7 +42,7 @@ public static class SeasonLookups
     public static List<ContentsEventSequenceData> GetContentEventSequenceDataList(this DataManager dataManager, int sequenceID) =>
         dataManager.FindDataList<ContentsEventSequenceData>(Key.ContentsEventSequenceData, row => row.ID == sequenceID);
 
-    /// Returns int.MaxValue if the event has no sequence.
+    /// <summary>Returns int.MaxValue if the event has no sequence.</summary>
     public static int GetFirstSequenceNumber(this DataManager dataManager, int sequenceID) =>
         dataManager.GetContentEventSequenceDataList(sequenceID).Select(static row => row.sequence).DefaultIfEmpty(int.MaxValue).Min();
 

@@ -1,22 +1,25 @@
 namespace Fernwick;
 
-/// The events that concern the player now: first the running ones, then those that are over but still have something for the player.
+/// <summary>The events that concern the player now: first the running ones,
+/// then those that are over but still have something for the player.</summary>
 public sealed class SeasonManager
 {
-    /// Running events that the player has begun. A won level counts for these only. It still counts if the event ends during the level.
+    /// <summary>Running events that the player has begun. A won level counts for these only.
+    /// It still counts if the event ends during the level.</summary>
     public readonly HashSet<int> RunningIDs = [];
 
-    /// The encore, once it has begun: see `EncoreRules`.
+    /// <summary>The encore, once it has begun: see `EncoreRules`.</summary>
     public EncorePicture? Encore { get; private set; }
 
     readonly List<ASeasonEvent> _activated = [];
 
     public IReadOnlyList<ASeasonEvent> Activated => _activated;
 
-    /// True if the greeting for a new season is due or was shown at this arrival. The season's event is then introduced at a later arrival.
+    /// <summary>True if the greeting for a new season is due or was shown at this arrival.
+    /// The season's event is then introduced at a later arrival.</summary>
     public bool HasGreeting { get; set; }
 
-    /// Returns the running event of this type. There is only one at a time.
+    /// <summary>Returns the running event of this type. There is only one at a time.</summary>
     public T? FindRunning<T>() where T : ASeasonEvent =>
         Encore as T ?? _activated.OfType<T>().FirstOrDefault(season => RunningIDs.Contains(season.ID));
 
@@ -34,7 +37,8 @@ public sealed class SeasonManager
         AddEncore(player.Record, GameTimeManager.At(GameTimeManager.ToUtc(localTime.Ticks)));
     }
 
-    /// Lists the encore first. While the season has something else to do, lists the encore last, and only if a part of it can be unwrapped.
+    /// <summary>Lists the encore first. While the season has something else to do, lists the encore last,
+    /// and only if a part of it can be unwrapped.</summary>
     void AddEncore(PlayerRecord record, DateTime utcTime)
     {
         if (EncoreRules.Find(record, utcTime) is { } row)
@@ -47,7 +51,7 @@ public sealed class SeasonManager
             _activated.Add(owed);
     }
 
-    /// Begins all events whose days have come, unless the clock is wrong.
+    /// <summary>Begins all events whose days have come, unless the clock is wrong.</summary>
     public IEnumerator<Wait> Begin()
     {
         Refresh(GameTimeManager.Now);
@@ -56,12 +60,12 @@ public sealed class SeasonManager
         Refresh(GameTimeManager.Now);
     }
 
-    /// Returns a decoration that ended before the player had finished it, or null.
+    /// <summary>Returns a decoration that ended before the player had finished it, or null.</summary>
     public SeasonDecoration? FindUnfinished() =>
         DataManager.I.GetAllContentEventDatas().Where(static row => row.IsDecoration && !IsLongOver(row))
             .Select(static row => new SeasonDecoration(row)).FirstOrDefault(static season => season.IsLeftUnfinished);
 
-    /// True if the event ended so long ago that the player shouldn't be reminded of it.
+    /// <summary>True if the event ended so long ago that the player shouldn't be reminded of it.</summary>
     static bool IsLongOver(ContentsEventData row) =>
         GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(ConstDataManager.I.Data.seasonEventRewardThresholdDay) < GameTimeManager.UtcNow;
 }

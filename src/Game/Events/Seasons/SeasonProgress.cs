@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's progress with the mission for the next part of the season's decoration.
+/// <summary>The player's progress with the mission for the next part of the season's decoration.</summary>
 public sealed class SeasonDecorationProgress : ALevelProgress
 {
     public override Picture Icon => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EventData.Icon ?? base.Icon;
@@ -18,7 +18,7 @@ public sealed class SeasonDecorationProgress : ALevelProgress
     public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EndTicks ?? 0;
 }
 
-/// The player's progress with the next part of the season's picture, which won levels open.
+/// <summary>The player's progress with the next part of the season's picture, which won levels open.</summary>
 public sealed class SeasonPictureProgress : ALevelProgress
 {
     public override Picture Icon => Global.SeasonManager.FindRunning<SeasonPicture>()?.EventData.Icon ?? base.Icon;
@@ -36,12 +36,13 @@ public sealed class SeasonPictureProgress : ALevelProgress
     public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>()?.EndTicks ?? 0;
 }
 
-/// Reminds of something in the gallery that the player has the coins for. Leaves out a small thing that newcomers get overnight anyway.
+/// <summary>Reminds of something in the gallery that the player has the coins for.
+/// Leaves out a small thing that newcomers get overnight anyway.</summary>
 public sealed class GalleryProgress : ALevelProgress
 {
     public override Picture Icon => Find(Global.Player!)?.EventData.Icon ?? base.Icon;
 
-    /// Returns the small thing for the fair that the player can buy now, or null.
+    /// <summary>Returns the small thing for the fair that the player can buy now, or null.</summary>
     public static ASeasonEvent? FindSavedFor(PlayerView player) => Find(player) is { EventData.IsSmall: true } next ? next : null;
 
     static ASeasonEvent? Find(PlayerView player) =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the protocols for events of a season.
+/// <summary>Base of the protocols for events of a season.</summary>
 public abstract class ASeasonProtocol : AProtocol
 {
     public class RequestParam : ARequestParam
@@ -13,7 +13,7 @@ public abstract class ASeasonProtocol : AProtocol
     {
         public GameRewardData? rewardData;
 
-        /// True if the part is now open without money. If it is false, the store has to be paid first.
+        /// <summary>True if the part is now open without money. If it is false, the store has to be paid first.</summary>
         public bool isFreeItem;
     }
 
@@ -31,7 +31,7 @@ public abstract class ASeasonProtocol : AProtocol
         record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), false);
 }
 
-/// Begins an event, or a new run of it. The open parts of a picture stay.
+/// <summary>Begins an event, or a new run of it. The open parts of a picture stay.</summary>
 public sealed class Protocol_StartContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartContentEvent;
@@ -67,14 +67,14 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
     }
 }
 
-/// Notes the progress that the player has seen. The next time, the gauge moves on from there.
+/// <summary>Notes the progress that the player has seen. The next time, the gauge moves on from there.</summary>
 public sealed class Protocol_UpdateContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateContentEvent;
 
     public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
-        /// For developers. `cheatCount`: progress to add; 0 finishes all but the very last step of the event.
+        /// <summary>For developers. `cheatCount`: progress to add; 0 finishes all but the very last step of the event.</summary>
         public bool isCheat;
         public int cheatCount;
     }
@@ -103,7 +103,7 @@ public sealed class Protocol_UpdateContentEvent : ASeasonProtocol
     static int GoalOf(PlayerRecord.MissionData mission) => mission.GetRow()?.missionGoalCount ?? 0;
 }
 
-/// Pays the reward of the current mission, and goes on to the next one.
+/// <summary>Pays the reward of the current mission, and goes on to the next one.</summary>
 public sealed class Protocol_GetRewardContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetRewardContentEvent;
@@ -126,7 +126,7 @@ public sealed class Protocol_GetRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// Pays the grand prize, once for each run.
+/// <summary>Pays the grand prize, once for each run.</summary>
 public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetFinalRewardContentEvent;
@@ -143,15 +143,15 @@ public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// Unwraps or buys one thing in the gallery: a part of a picture, the next part of a decoration, or a small thing. Levels pay for a picture while its
-/// event or its encore runs, coins for everything else.
+/// <summary>Unwraps or buys one thing in the gallery: a part of a picture, the next part of a decoration, or a small thing. Levels pay for a picture
+/// while its event or its encore runs, coins for everything else.</summary>
 public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
 
     public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
-        /// Number of the part in its picture.
+        /// <summary>Number of the part in its picture.</summary>
         public int order;
     }
 
@@ -170,7 +170,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
             : UnwrapPicturePart(part, seasonData, row, record, response);
     }
 
-    /// Buys a part of a picture whose event is over. Parts are sold in their order.
+    /// <summary>Buys a part of a picture whose event is over. Parts are sold in their order.</summary>
     static ProtocolErrorCode BuyPicturePart(ContentsEventFrameDealData part, List<ContentsEventFrameDealData> forSale, ContentsEventData row,
         PlayerRecord record, ResponseParam response)
     {
@@ -180,7 +180,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return OpenPicturePart(part, row, record, response);
     }
 
-    /// Unwraps a part that levels were won for. A part that costs money stays closed: `isFreeItem` is false then.
+    /// <summary>Unwraps a part that levels were won for. A part that costs money stays closed: `isFreeItem` is false then.</summary>
     static ProtocolErrorCode UnwrapPicturePart(ContentsEventFrameDealData part, PlayerRecord.SeasonData? seasonData, ContentsEventData row,
         PlayerRecord record, ResponseParam response)
     {
@@ -197,7 +197,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 
-    /// Unwraps a part of a picture that is back for an encore. The gallery may have the part already.
+    /// <summary>Unwraps a part of a picture that is back for an encore. The gallery may have the part already.</summary>
     static ProtocolErrorCode UnwrapEncorePart(PlayerRecord.SeasonData encore, int order, ContentsEventData row, PlayerRecord record,
         ResponseParam response)
     {
@@ -210,7 +210,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 
-    /// Buys a small thing, which is shown at the fair at once.
+    /// <summary>Buys a small thing, which is shown at the fair at once.</summary>
     static ProtocolErrorCode BuySmallThing(ContentsEventData row, PlayerRecord record, DateTime now)
     {
         if (SeasonSales.CountForSale(record, row, now) == 0) return ProtocolErrorCode.Fail;
@@ -220,8 +220,8 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 
-    /// Buys the next part of a decoration: finishes its mission, whose reward can then be collected. The missions before it also count as done, since
-    /// their parts may be from another year.
+    /// <summary>Buys the next part of a decoration: finishes its mission, whose reward can then be collected. The missions before it also count as
+    /// done, since their parts may be from another year.</summary>
     static ProtocolErrorCode BuyDecorationPart(PlayerRecord.SeasonData? seasonData, ContentsEventData row, PlayerRecord record, DateTime now)
     {
         var (price, missing) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonSales.CountForSale(record, row, now));
@@ -236,14 +236,14 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
     }
 }
 
-/// Puts something finished up at the fair, if necessary in place of another.
+/// <summary>Puts something finished up at the fair, if necessary in place of another.</summary>
 public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PutUpContentEvent;
 
     public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
-        /// ID of the thing that makes room; 0 if a place is free.
+        /// <summary>ID of the thing that makes room; 0 if a place is free.</summary>
         public int insteadOfID;
     }
 
@@ -255,7 +255,7 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
     }
 }
 
-/// Removes something from its place at the fair. The gallery keeps it.
+/// <summary>Removes something from its place at the fair. The gallery keeps it.</summary>
 public sealed class Protocol_PutAwayContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PutAwayContentEvent;
@@ -267,7 +267,7 @@ public sealed class Protocol_PutAwayContentEvent : ASeasonProtocol
     }
 }
 
-/// Buys a golden frame for a finished picture, which is then shown at the fair.
+/// <summary>Buys a golden frame for a finished picture, which is then shown at the fair.</summary>
 public sealed class Protocol_PurchaseGoldenFrame : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseGoldenFrame;

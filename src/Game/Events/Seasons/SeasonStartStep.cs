@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Introduces an event of the season that has just begun.
+/// <summary>Introduces an event of the season that has just begun.</summary>
 public sealed class SeasonStartStep : ALobbyStep
 {
     static ASeasonEvent? News =>
         Global.SeasonManager.Activated.FirstOrDefault(static season => season.IsNew && season.IsInTime(GameTimeManager.Now));
 
-    /// Stands for all decorations of the year: a player who has met one knows them all.
+    /// <summary>Stands for all decorations of the year: a player who has met one knows them all.</summary>
     internal const ContentsOpenType Decorating = ContentsOpenType.SeasonEvent1;
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows what is new in the season's event, and the rewards that are left of an event that is over.
+/// <summary>Shows what is new in the season's event, and the rewards that are left of an event that is over.</summary>
 public sealed class SeasonStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -27,7 +27,7 @@ public sealed class SeasonStep : ALobbyStep
         }
     }
 
-    /// Shows how the decoration grows. The window closes by itself, and the reward follows.
+    /// <summary>Shows how the decoration grows. The window closes by itself, and the reward follows.</summary>
     IEnumerator<Wait> ShowGrowing(ASeasonEvent news)
     {
         using var box = new SharedBox { Giver = news.EventData.Icon };
@@ -46,7 +46,8 @@ public sealed class SeasonStep : ALobbyStep
             TellBeside(icon, () => icon.Tell(task));
     }
 
-    /// Opens a bubble at the icon of the running event. It says that an older event lacks some parts, which the player finds in the gallery.
+    /// <summary>Opens a bubble at the icon of the running event. It says that an older event lacks some parts,
+    /// which the player finds in the gallery.</summary>
     void TellOfUnfinished()
     {
         var events = Global.SeasonManager;
@@ -60,7 +61,7 @@ public sealed class SeasonStep : ALobbyStep
         });
     }
 
-    /// True for a player's first decoration until they have opened it. Its rewards wait until then.
+    /// <summary>True for a player's first decoration until they have opened it. Its rewards wait until then.</summary>
     static bool IsUnmet(ASeasonEvent season) => season is SeasonDecoration { IsNew: true } && season.IsInTime(GameTimeManager.Now)
         && !HasMet(SeasonStartStep.Decorating);
 }

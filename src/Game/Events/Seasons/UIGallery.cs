@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// All pictures and decorations of the seasons. Missing parts of past events can be bought for coins at any time.
+/// <summary>All pictures and decorations of the seasons. Missing parts of past events can be bought for coins at any time.</summary>
 public sealed class UIGallery : APopup
 {
     UIGalleryList _list = null!;
@@ -8,14 +8,15 @@ public sealed class UIGallery : APopup
 
     public override PopupID PopupID => PopupID.Gallery;
 
-    /// Opens the gallery. `seen`: the event that the player has just looked at, where the list then begins.
+    /// <summary>Opens the gallery. `seen`: the event that the player has just looked at, where the list then begins.</summary>
     public static void Open(ASeasonEvent? seen = null)
     {
         if (PopupManager.I.Contains(PopupID.Gallery)) PopupManager.I.PopUntil(PopupID.Gallery);
         else PopupManager.I.Push(PopupID.Gallery, seen);
     }
 
-    /// Opens the wanted event without the gallery, so that closing it leads back to where the player was before. Opens the gallery for null.
+    /// <summary>Opens the wanted event without the gallery, so that closing it leads back to where the player was before.
+    /// Opens the gallery for null.</summary>
     public static void OpenAt(ASeasonEvent? wanted)
     {
         if (wanted is null) Open();
@@ -39,7 +40,7 @@ public sealed class UIGallery : APopup
         ShowCount();
     }
 
-    /// Also counts small things that the list doesn't show yet.
+    /// <summary>Also counts small things that the list doesn't show yet.</summary>
     void ShowCount() =>
         _countText.Value = StringDataManager.I.GetString("gallery.count", ASeasonEvent.FindGallery().Count(static season => season.IsCollected),
             DataManager.I.GetAllContentEventDatas().DistinctBy(static row => row.folder).Count());

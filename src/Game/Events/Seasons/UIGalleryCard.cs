@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A picture or a decoration in the gallery, with the price of its missing parts, or with the time or level from which on the player can get it.
+/// <summary>A picture or a decoration in the gallery, with the price of its missing parts,
+/// or with the time or level from which on the player can get it.</summary>
 public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 {
     UIGalleryPicture _picture = null!;
@@ -42,7 +43,8 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         if (!_dateText.Node.Active) Look(_season);
     }
 
-    /// Opens the event, or offers a small thing. A decoration that the player has never met is begun first, because its popup shows the missions.
+    /// <summary>Opens the event, or offers a small thing. A decoration that the player has never met is begun first,
+    /// because its popup shows the missions.</summary>
     public static void Look(ASeasonEvent season)
     {
         season.IsWanted = true;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A picture or a decoration in its frame. Missing parts are pale.
+/// <summary>A picture or a decoration in its frame. Missing parts are pale.</summary>
 public sealed class UIGalleryPicture : Component
 {
     Image _picture = null!, _stage = null!, _plan = null!, _next = null!, _made = null!;
     readonly List<Node> _missing = [];
     Node _mark = null!, _goldenFrame = null!;
 
-    /// `part`: number of the part that is offered, or 0. It has an edge in a picture, and blinks in a decoration.
+    /// <summary>`part`: number of the part that is offered, or 0. It has an edge in a picture, and blinks in a decoration.</summary>
     public void Show(ASeasonEvent season, int part = 0, bool inGold = false)
     {
         _goldenFrame.Active = inGold || season.HasGoldenFrame;
@@ -24,7 +24,7 @@ public sealed class UIGalleryPicture : Component
         }
     }
 
-    /// Shows the finished parts in front of the whole decoration.
+    /// <summary>Shows the finished parts in front of the whole decoration.</summary>
     void ShowDecoration(SeasonDecoration season, int part)
     {
         var made = season.CollectedCount;
@@ -35,7 +35,7 @@ public sealed class UIGalleryPicture : Component
         CoverMissing([isWhole, isWhole, isWhole]);
     }
 
-    /// Covers missing parts that are side by side with one pane. Several would leave thin lines between them.
+    /// <summary>Covers missing parts that are side by side with one pane. Several would leave thin lines between them.</summary>
     void CoverMissing(ReadOnlySpan<bool> isThere)
     {
         for (var i = 0; i < _missing.Count; i++)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens if all places at the fair are taken: the player chooses what makes room.
+/// <summary>Opens if all places at the fair are taken: the player chooses what makes room.</summary>
 public sealed class UIGalleryPlaces : APopup
 {
     sealed record Param(ASeasonEvent Season, Action OnDone);
@@ -13,7 +13,7 @@ public sealed class UIGalleryPlaces : APopup
 
     public override PopupID PopupID => PopupID.GalleryPlaces;
 
-    /// Puts a finished thing up at the fair: at once if a place is free, else in the place that the player chooses.
+    /// <summary>Puts a finished thing up at the fair: at once if a place is free, else in the place that the player chooses.</summary>
     public static void PutUp(ASeasonEvent season, Action onDone)
     {
         if (FindShown(season).Contains(null)) PutUp(season, 0, onDone);

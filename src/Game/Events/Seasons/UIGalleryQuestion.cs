@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Asks whether to pay for a part or for a golden frame. A part is marked in the picture, and its reward is shown beside it.
+/// <summary>Asks whether to pay for a part or for a golden frame. A part is marked in the picture, and its reward is shown beside it.</summary>
 public sealed class UIGalleryQuestion : APopup
 {
     sealed record Param(ASeasonEvent Season, int Part, GameRewardData? Reward, Action OnYes, bool IsForFrame = false);
@@ -16,7 +16,7 @@ public sealed class UIGalleryQuestion : APopup
     public static void Ask(APopup popup, ASeasonEvent season, int part, GameRewardData? reward, Action onYes) =>
         PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, part, reward, popup.IfHere(onYes)));
 
-    /// Asks whether to buy a small thing, which has no parts.
+    /// <summary>Asks whether to buy a small thing, which has no parts.</summary>
     public static void Ask(ASeasonEvent season, Action onYes) =>
         PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes));
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Offers a golden frame for a finished picture that has none, and says what it costs.
+/// <summary>Offers a golden frame for a finished picture that has none, and says what it costs.</summary>
 public sealed class UIGoldenFrameButton : Component
 {
     const int Praises = 3;
@@ -8,7 +8,7 @@ public sealed class UIGoldenFrameButton : Component
     Text _priceText = null!;
     ASeasonEvent _season = null!;
 
-    /// `_picture` gets the frame, and `_onFramed` is called then.
+    /// <summary>`_picture` gets the frame, and `_onFramed` is called then.</summary>
     Node _picture = null!;
     Action _onFramed = null!;
 
@@ -19,7 +19,8 @@ public sealed class UIGoldenFrameButton : Component
         if (Node.Active) _priceText.SetNumber(SeasonSales.GetGoldenFramePrice(Global.Player!.Record), "#,0");
     }
 
-    /// Returns the host's words about the latest golden frame. Different values of `turn` give different words beside the picture and at the fair.
+    /// <summary>Returns the host's words about the latest golden frame.
+    /// Different values of `turn` give different words beside the picture and at the fair.</summary>
     public static string GetPraise(int turn) =>
         StringDataManager.I.GetString($"gallery.framed.{(Global.Player!.Record.CountGoldenFrames() + turn) % Praises}");
 

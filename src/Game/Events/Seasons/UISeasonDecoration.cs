@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A decoration of the season. Each mission brings a reward and one more part.
+/// <summary>A decoration of the season. Each mission brings a reward and one more part.</summary>
 public sealed class UISeasonDecoration : APopup
 {
     const float GrowSeconds = 1.6f, SettleSeconds = 0.2f;
 
-    /// Alpha of the decoration before its first part is made.
+    /// <summary>Alpha of the decoration before its first part is made.</summary>
     const float AlphaOfPlan = 0.4f;
 
     Text _textTitle = null!, _textDescription = null!;
@@ -32,7 +32,7 @@ public sealed class UISeasonDecoration : APopup
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
-    /// Closing this popup also collects what was earned.
+    /// <summary>Closing this popup also collects what was earned.</summary>
     protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : !HasButton && _season.RewardCount > 0 ? Hurry : null;
 
     protected override void OnUISetInfo()
@@ -54,13 +54,14 @@ public sealed class UISeasonDecoration : APopup
         _enter = StartRoutine(ProcessEnterContent(isHurried));
     }
 
-    /// Updates this popup after a look at the gallery, where the player may have collected something of the same event.
+    /// <summary>Updates this popup after a look at the gallery, where the player may have collected something of the same event.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
     }
 
-    /// Shows the progress since the last look, and collects the rewards of finished missions. `isHurried`: without moving the gauge.
+    /// <summary>Shows the progress since the last look, and collects the rewards of finished missions.
+    /// `isHurried`: without moving the gauge.</summary>
     IEnumerator<Wait> ProcessEnterContent(bool isHurried)
     {
         var isFirstLook = _season.TakeFirstLook();
@@ -92,7 +93,7 @@ public sealed class UISeasonDecoration : APopup
         if (_season.GrandPrize is { } reward) UIRewardTooltip.Glance(reward, _grandPrize.Node);
     }
 
-    /// Called if the event ends while this popup is open.
+    /// <summary>Called if the event ends while this popup is open.</summary>
     void OnEnded()
     {
         if (_btnPlay.Active) ShowOutcome();
@@ -137,10 +138,10 @@ public sealed class UISeasonDecoration : APopup
         _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
-    /// True once the popup has shown all progress and collected the rewards of all finished missions.
+    /// <summary>True once the popup has shown all progress and collected the rewards of all finished missions.</summary>
     bool HasButton => _btnPlay.Active || _btnClaim.Active || _btnContinue.Active || _btnBuy.Active;
 
-    /// Called if the player wants to leave while the gauge is moving: shows the rest at once.
+    /// <summary>Called if the player wants to leave while the gauge is moving: shows the rest at once.</summary>
     void Hurry()
     {
         if (_isCounting) Enter(isHurried: true);
@@ -155,10 +156,10 @@ public sealed class UISeasonDecoration : APopup
         yield return MarkSeen();
     }
 
-    /// Notes the progress that the player has seen. The next time, the gauge moves on from here.
+    /// <summary>Notes the progress that the player has seen. The next time, the gauge moves on from here.</summary>
     Wait MarkSeen() => _season.Ask(ProtocolID.UpdateContentEvent);
 
-    /// Shows the new part of the decoration.
+    /// <summary>Shows the new part of the decoration.</summary>
     IEnumerator<Wait> ProcessGrow()
     {
         using var touches = TopDimmer.I.Hold("ContentEvent.GetReward");
@@ -190,7 +191,7 @@ public sealed class UISeasonDecoration : APopup
         });
     }
 
-    /// Asks whether to pay coins for the next part. The payment finishes the mission of that part, which brings the usual reward.
+    /// <summary>Asks whether to pay coins for the next part. The payment finishes the mission of that part, which brings the usual reward.</summary>
     void OnBtnBuy()
     {
         var part = _season.PartCount + 1;

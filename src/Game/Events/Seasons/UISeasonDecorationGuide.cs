@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Explains an event with missions.
+/// <summary>Explains an event with missions.</summary>
 public sealed class UISeasonDecorationGuide : APopup
 {
     Text _textTitle = null!, _textDescription = null!, _descriptionText3 = null!, _descriptionText4 = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The icon of the season's decoration or of its picture.
+/// <summary>The icon of the season's decoration or of its picture.</summary>
 public sealed class UISeasonIcon : AUILobbyIcon
 {
     readonly ContentEventType _seasonType = ContentEventType.Decoration;
@@ -9,10 +9,10 @@ public sealed class UISeasonIcon : AUILobbyIcon
     UIMissionBubble _asks = null!;
     ASeasonEvent? _season;
 
-    /// The next event, if the player has finished this one or if none is running. The icon then counts down to its beginning.
+    /// <summary>The next event, if the player has finished this one or if none is running. The icon then counts down to its beginning.</summary>
     ContentsEventData? _next;
 
-    /// Returns the icon of this type, even if it is hidden.
+    /// <summary>Returns the icon of this type, even if it is hidden.</summary>
     public static UISeasonIcon? Find(ContentEventType type) => World.Current.Root.FindAll<UISeasonIcon>(true).Find(icon => icon._seasonType == type);
 
     protected override bool IsOpen(PlayerView player)
@@ -49,7 +49,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
         MarkAlerts(Node.Active && (Sign.AlertCount > 0 || Invites(player)) ? _season!.EventData.alertType : AlertType.Always);
     }
 
-    /// Marks this alert and clears all others. An event that is over may still have its alert, if the game was closed meanwhile.
+    /// <summary>Marks this alert and clears all others. An event that is over may still have its alert, if the game was closed meanwhile.</summary>
     void MarkAlerts(AlertType marked)
     {
         foreach (var row in DataManager.I.GetAllContentEventDatas())
@@ -57,10 +57,10 @@ public sealed class UISeasonIcon : AUILobbyIcon
                 UIAlertManager.I.Mark(row.alertType, row.alertType == marked);
     }
 
-    /// Opens a bubble that tells the next mission.
+    /// <summary>Opens a bubble that tells the next mission.</summary>
     public void Tell(MissionData mission) => _asks.Tell(mission);
 
-    /// Opens a bubble about a past event that the player has left unfinished.
+    /// <summary>Opens a bubble about a past event that the player has left unfinished.</summary>
     public void TellOfUnfinished(ContentsEventData row) => _asks.Tell(row.Icon, row.mainPopupTitleStrID,
         SeasonSales.FindReturn(row, GameTimeManager.UtcNow) is { } next ? StringDataManager.I.GetString("season.back", next.GetTimeUntilStart())
             : StringDataManager.I.GetString("season.unfinished"));

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A picture of the season that is wrapped in parts. Each part brings a reward when it is unwrapped. The picture below is a jigsaw.
+/// <summary>A picture of the season that is wrapped in parts. Each part brings a reward when it is unwrapped.
+/// The picture below is a jigsaw.</summary>
 public sealed class UISeasonPicture : APopup
 {
     Text _textTitle = null!, _textDescription = null!;
@@ -29,7 +30,7 @@ public sealed class UISeasonPicture : APopup
         _season.MarkShown();
     }
 
-    /// Updates this popup after a look at the gallery, where the player may have collected something of the same event.
+    /// <summary>Updates this popup after a look at the gallery, where the player may have collected something of the same event.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
@@ -46,7 +47,7 @@ public sealed class UISeasonPicture : APopup
         _textDescription.Value = _season.IsWhole ? _season.GetThanks() : _season.IsOn ? _season.GetTask() : _season.DescribeWhole();
     }
 
-    /// Called if the event ends while this popup is open. Parts that levels were won for can still be unwrapped.
+    /// <summary>Called if the event ends while this popup is open. Parts that levels were won for can still be unwrapped.</summary>
     void OnEnded()
     {
         if (_season.RewardCount > 0) Refresh();

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// A part of the picture. It is open, or wrapped with its reward and price on it.
+/// <summary>A part of the picture. It is open, or wrapped with its reward and price on it.</summary>
 public sealed class UISeasonPicturePart : Component
 {
-    /// Time to look at the new part before the reward covers it.
+    /// <summary>Time to look at the new part before the reward covers it.</summary>
     const float LookSeconds = 1.5f;
 
     Node _wrap = null!, _check = null!, _edge = null!, _sparks = null!, _buy = null!;
 
-    /// Two kinds of wrapping. The tissue lets the picture shine through, so that players see what they pay for.
+    /// <summary>Two kinds of wrapping. The tissue lets the picture shine through, so that players see what they pay for.</summary>
     Node _paper = null!, _tissue = null!;
     UICountGauge _wins = null!;
     Node _coins = null!;
@@ -22,10 +22,10 @@ public sealed class UISeasonPicturePart : Component
     ShopItemData? _item;
     int _order;
 
-    /// True if the player has touched this part too early, while another one was unwrapped. This part is then unwrapped next.
+    /// <summary>True if the player has touched this part too early, while another one was unwrapped. This part is then unwrapped next.</summary>
     bool _isAwaited;
 
-    /// Place of the button on the screen when the popup was last in front.
+    /// <summary>Place of the button on the screen when the popup was last in front.</summary>
     Box _place;
 
     protected override void OnEnable()
@@ -50,7 +50,7 @@ public sealed class UISeasonPicturePart : Component
         }
     }
 
-    /// Hides the button once the store has sold the part. The part is unwrapped after the player has seen the goods.
+    /// <summary>Hides the button once the store has sold the part. The part is unwrapped after the player has seen the goods.</summary>
     void OnHandedOver(ShopItemData item) => _buy.Active &= item.ID != _item?.ID;
 
     public void Set(SeasonPicture season, int order)
@@ -77,13 +77,13 @@ public sealed class UISeasonPicturePart : Component
         _rewardRow.SetInfo(Reward);
     }
 
-    /// True if coins can open this part, now or after the parts before it.
+    /// <summary>True if coins can open this part, now or after the parts before it.</summary>
     bool IsForSale => _season.IsForSale(_frame);
 
-    /// Parts that are sold for money have the reward of their shop item.
+    /// <summary>Parts that are sold for money have the reward of their shop item.</summary>
     GameRewardData? Reward => DataManager.I.GetRewardData(_item is null || IsForSale ? _frame.rewardID : _item.rewardID);
 
-    /// Asks before coins are paid. If money is paid, the store asks.
+    /// <summary>Asks before coins are paid. If money is paid, the store asks.</summary>
     void OnBtnPurchase()
     {
         if (IsForSale) UIGalleryQuestion.Ask(Popup, _season, _order, Reward, Purchase);
@@ -92,7 +92,7 @@ public sealed class UISeasonPicturePart : Component
 
     UISeasonPicture Popup => Node.FindUp<UISeasonPicture>()!;
 
-    /// Unwraps the part. For money, the store takes the payment and shows the goods.
+    /// <summary>Unwraps the part. For money, the store takes the payment and shows the goods.</summary>
     void Purchase()
     {
         // The event may have begun or ended since the button was shown, for example if a server has corrected the clock.
@@ -113,7 +113,7 @@ public sealed class UISeasonPicturePart : Component
             });
     }
 
-    /// Returns a box that fits the reward: the event's own box if the reward has more than coins and energy.
+    /// <summary>Returns a box that fits the reward: the event's own box if the reward has more than coins and energy.</summary>
     RewardBoxType BoxOf(GameRewardData reward) => reward.HasThings ? _season.EventData.rewardBoxType
         : UIReward.DeservesBox(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
 

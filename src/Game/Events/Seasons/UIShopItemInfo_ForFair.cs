@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Leads from the shop to the gallery, and shows what the player can save for. The next thing for the fair is large. Beside it are others by their
-/// price: small things, parts of pictures, and a golden frame.
+/// <summary>Leads from the shop to the gallery, and shows what the player can save for. The next thing for the fair is large. Beside it are others by
+/// their price: small things, parts of pictures, and a golden frame.</summary>
 public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
 {
     sealed record Good(ASeasonEvent Season, int Price, bool IsFrame = false);
@@ -10,10 +10,10 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
     readonly List<UIGalleryPicture> _pictures = [];
     readonly List<Text> _priceTexts = [];
 
-    /// Gauges with the part of the price that the player has. Hidden once that is enough.
+    /// <summary>Gauges with the part of the price that the player has. Hidden once that is enough.</summary>
     readonly List<UIGauge> _savings = [];
 
-    /// The coins that the player has and needs for the large thing. Replaced by a button once the player has enough.
+    /// <summary>The coins that the player has and needs for the large thing. Replaced by a button once the player has enough.</summary>
     UICountGauge _nextSaving = null!;
     Node _buy = null!;
     List<Good> _goods = [];
@@ -38,7 +38,8 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
         _buy.Active = !_savings[0].Node.Active;
     }
 
-    /// Returns up to `most` things. The next small ones come first, and a golden frame is always among them, if the player can have one.
+    /// <summary>Returns up to `most` things. The next small ones come first, and a golden frame is always among them,
+    /// if the player can have one.</summary>
     static List<Good> FindGoods(PlayerView player, int most)
     {
         var seasons = ASeasonEvent.FindGallery();
@@ -50,13 +51,14 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
         return [.. goods.Take(1), .. goods.Take(most).Skip(1).OrderBy(static good => good.Price)];
     }
 
-    /// The player may buy something while the shop is open below.
+    /// <summary>The player may buy something while the shop is open below.</summary>
     protected override void OnUpdate()
     {
         if (Global.Player?.Record != _record) OnSetInfo();
     }
 
-    /// Opens the touched thing. For a golden frame, opens the gallery, because the button that buys the frame is on the picture's card there.
+    /// <summary>Opens the touched thing. For a golden frame, opens the gallery,
+    /// because the button that buys the frame is on the picture's card there.</summary>
     void OnBtnGood(int place)
     {
         var (season, _, isFrame) = _goods[place];

@@ -5,10 +5,10 @@ public sealed partial class PlayerRecord
     [Field(105)] public MissionData? wish;
     [Field(106)] public int wishMissionIndex;
 
-    /// Indexes of all wishes in their list: today's, tomorrow's, and then the others, with the oldest first.
+    /// <summary>Indexes of all wishes in their list: today's, tomorrow's, and then the others, with the oldest first.</summary>
     [Field(2283)] public List<int> wishOrder = [];
 
-    /// Day of the wish in local time. If a change of the time zone brings the same day again, no new wish comes.
+    /// <summary>Day of the wish in local time. If a change of the time zone brings the same day again, no new wish comes.</summary>
     [Field(2052)] public int wishDay;
 
     public sealed partial class OtherRunsData

@@ -1,17 +1,18 @@
 namespace Fernwick;
 
-/// The wish of the day, with its progress and its reward.
+/// <summary>The wish of the day, with its progress and its reward.</summary>
 public sealed class UIWish : APopup
 {
     Text _titleText = null!, _senderText = null!, _reasonText = null!, _nextWords = null!, _elseText = null!, _prizeText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
 
-    /// Reward of the next wish, for players who have finished this one.
+    /// <summary>Reward of the next wish, for players who have finished this one.</summary>
     UIRewardRow _nextReward = null!;
     Node _next = null!, _time = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
-    /// `_wished`: shown before the wish comes true: the thing, with the face of the visitor who wants it. `_visitor`: shown after that.
+    /// <summary>`_wished`: shown before the wish comes true: the thing, with the face of the visitor who wants it.
+    /// `_visitor`: shown after that.</summary>
     Node _wished = null!, _visitor = null!;
     Image _thing = null!;
 
@@ -25,7 +26,7 @@ public sealed class UIWish : APopup
 
     protected override void OnUIInit() => _countdown.Ended += OnEnded;
 
-    /// Called at midnight. The next wish comes as soon as no popup is open, but not while a reward waits.
+    /// <summary>Called at midnight. The next wish comes as soon as no popup is open, but not while a reward waits.</summary>
     void OnEnded()
     {
         if (IsWon(Wish)) _next.Active = false;
@@ -46,12 +47,12 @@ public sealed class UIWish : APopup
         ShowState(wish);
     }
 
-    /// The progress that the player has seen last.
+    /// <summary>The progress that the player has seen last.</summary>
     static int Seen => Global.Notes!.showProgressWishUID == Wish.UID ? Math.Min(Global.Notes.ShowProgressWishProgress, Wish.progress) : 0;
 
     static bool IsWon(PlayerRecord.MissionData wish) => !wish.isRewarded && wish.IsAchieved();
 
-    /// The player can collect the reward, and the visitor says thank you, once all progress is counted.
+    /// <summary>The player can collect the reward, and the visitor says thank you, once all progress is counted.</summary>
     void ShowState(PlayerRecord.MissionData wish)
     {
         var isDone = wish.IsAchieved() && Seen == wish.progress;
@@ -67,17 +68,18 @@ public sealed class UIWish : APopup
         (_wished.Active, _visitor.Active, _thing.Picture) = (!isDone, isDone, Row.GetIcon());
     }
 
-    /// True if the reward has something that the player can't use yet. The popup then shows the level that unlocks it in the place of `_elseText`.
+    /// <summary>True if the reward has something that the player can't use yet.
+    /// The popup then shows the level that unlocks it in the place of `_elseText`.</summary>
     static bool IsPrizeLocked =>
         Row.GetRewardData() is { } prize && RewardItems.GetRewardIconResultList(prize).Exists(static item => item.IsLocked);
 
-    /// The visitor's thanks. The visitor's letter of the next day continues them.
+    /// <summary>The visitor's thanks. The visitor's letter of the next day continues them.</summary>
     public static string Thanks =>
         Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
 
     static string WordsOf(string part) => Say(Row.SenderID.Replace(".title", part));
 
-    /// Returns an empty text for visitors who send no letter.
+    /// <summary>Returns an empty text for visitors who send no letter.</summary>
     static string Say(string? textID) => textID is null or "" ? "" : StringDataManager.I.GetString(textID).Replace('\n', ' ');
 
     protected override void OnUIPush()
@@ -94,18 +96,18 @@ public sealed class UIWish : APopup
         ShowState(wish);
     }
 
-    /// The popup that was above may have interrupted the gauge.
+    /// <summary>The popup that was above may have interrupted the gauge.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID) => OnUISetInfo();
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     protected override Action? ClaimResult => _claimButton.Active ? OnBtnClaim : null;
 
-    /// The reward flies off from the scroll.
+    /// <summary>The reward flies off from the scroll.</summary>
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_missionInfo.Node));
 
-    /// Collects the reward, which makes room for the next wish. `places`: where the scroll shows the reward. Without them the player has not seen the
-    /// scroll, so the wish and the thanks are shown with the reward.
+    /// <summary>Collects the reward, which makes room for the next wish. `places`: where the scroll shows the reward. Without them the player has not
+    /// seen the scroll, so the wish and the thanks are shown with the reward.</summary>
     public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
     {
         var (wish, title, thanks) = (Wish, Title, places is null ? $"{Row.GetDescription()}\n{Thanks}" : "");

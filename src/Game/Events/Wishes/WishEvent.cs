@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The wish of the day.
+/// <summary>The wish of the day.</summary>
 public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int Index, int Day)>, IToldInLogs, IToldInReminders,
     IAsksForMissions
 {
@@ -11,11 +11,11 @@ public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int I
 
     public ContentsOpenType Contents => ContentsOpenType.SingleQuest;
 
-    /// True on any later day, since each has a new wish, and today while the wish is unfinished.
+    /// <summary>True on any later day, since each has a new wish, and today while the wish is unfinished.</summary>
     public bool HasOffer(PlayerView player, DateTime time) =>
         GameTimeManager.ToLocal(time).Date > GameTimeManager.Now.Date || player.Wish is { isRewarded: false } wish && !wish.IsAchieved();
 
-    /// Makes a first wish that counts as collected. The first check then replaces it by a real one.
+    /// <summary>Makes a first wish that counts as collected. The first check then replaces it by a real one.</summary>
     public override void OnNewPlayer(PlayerRecord record, DateTime now)
     {
         var wish = WishRules.RefreshSingleQuest(record, now);

@@ -9,7 +9,7 @@ public sealed class WishProgress : ALevelProgress
 
     public override bool IsIntroduced(PlayerView player) => !Global.Notes!.ShowRefreshSingleQuest(player.Wish?.UID ?? 0);
 
-    /// False until the icon has introduced the wish.
+    /// <summary>False until the icon has introduced the wish.</summary>
     public override bool IsAhead(PlayerView player) => IsIntroduced(player);
 
     public override long GetEndTicks(PlayerView player) => WishRules.GetEndTicks(player.Wish!);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Pays the reward of the wish.
+/// <summary>Pays the reward of the wish.</summary>
 public sealed class Protocol_ClaimSingleQuest : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimSingleQuest;
@@ -14,7 +14,7 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
     {
         public GameRewardData? rewardData;
 
-        /// Null if the next wish comes tomorrow.
+        /// <summary>Null if the next wish comes tomorrow.</summary>
         public PlayerRecord.MissionData? newWish;
     }
 

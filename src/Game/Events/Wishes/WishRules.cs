@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Rules for the wish of the day.
+/// <summary>Rules for the wish of the day.</summary>
 public static class WishRules
 {
-    /// Makes a new wish if it is time, and returns it. Returns null while the old one stays: on its day, and later while its reward waits.
+    /// <summary>Makes a new wish if it is time, and returns it. Returns null while the old one stays:
+    /// on its day, and later while its reward waits.</summary>
     public static PlayerRecord.MissionData? CheckRefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
         if (record.wish is not { UID: not 0 } wish || wish.GetRow() is null)
@@ -16,17 +17,17 @@ public static class WishRules
         return RefreshSingleQuest(record, utcNow);
     }
 
-    /// Puts a letter into the inbox from the visitor whose wish came true. It tells how the story went on.
+    /// <summary>Puts a letter into the inbox from the visitor whose wish came true. It tells how the story went on.</summary>
     static void SendLetter(PlayerRecord record)
     {
         if (GetWishCameTrue(record)?.GetRow()?.SenderID is { Length: > 0 } visitor && CanWrite(record))
             record.FareInLetters.PutIntoInbox(record, visitor);
     }
 
-    /// Letters only come if the inbox has room.
+    /// <summary>Letters only come if the inbox has room.</summary>
     public static bool CanWrite(PlayerRecord record) => !record.FareInLetters.IsInboxFull(record);
 
-    /// Makes the wish of this day, and also chooses tomorrow's, because this one already shows the next reward.
+    /// <summary>Makes the wish of this day, and also chooses tomorrow's, because this one already shows the next reward.</summary>
     public static PlayerRecord.MissionData RefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
         var order = OrderOf(record);
@@ -45,7 +46,7 @@ public static class WishRules
         };
     }
 
-    /// Returns the midnight after the wish came, in UTC ticks. If its reward waits, the wish stays longer.
+    /// <summary>Returns the midnight after the wish came, in UTC ticks. If its reward waits, the wish stays longer.</summary>
     public static long GetEndTicks(PlayerRecord.MissionData wish) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(wish.addedTicks))).Ticks;
 
@@ -54,7 +55,7 @@ public static class WishRules
 
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Returns the indexes of all wishes in their list: today's, tomorrow's, and then the others, with the oldest first.
+    /// <summary>Returns the indexes of all wishes in their list: today's, tomorrow's, and then the others, with the oldest first.</summary>
     static List<int> OrderOf(PlayerRecord record)
     {
         var count = MissionsFor(record).Length;
@@ -64,11 +65,11 @@ public static class WishRules
         return [today, .. order.Where(place => place != today)];
     }
 
-    /// Days before a wish comes again, as long as there are others.
+    /// <summary>Days before a wish comes again, as long as there are others.</summary>
     const int DaysBetween = 10;
 
-    /// Chooses tomorrow's wish: the oldest one. If possible, avoids today's kind, the kinds of the last days, and kinds that other events ask for now
-    /// or next.
+    /// <summary>Chooses tomorrow's wish: the oldest one. If possible, avoids today's kind, the kinds of the last days,
+    /// and kinds that other events ask for now or next.</summary>
     static void ChooseFollowing(PlayerRecord record, List<int> order)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent), ahead: 3);
@@ -78,11 +79,11 @@ public static class WishRules
         order.Insert(1, order.PopAt(next));
     }
 
-    /// Returns tomorrow's wish.
+    /// <summary>Returns tomorrow's wish.</summary>
     public static MissionData? GetFollowing(PlayerRecord record) =>
         DataManager.I.GetMissionData(MissionsFor(record)[OrderOf(record).ElementAtOrDefault(1)]);
 
-    /// Called when the player knows what the visitor wants.
+    /// <summary>Called when the player knows what the visitor wants.</summary>
     public static void NoteIntroduced(this PlayerRecord.MissionData wish)
     {
         if (!Global.Notes!.ShowRefreshSingleQuest(wish.UID)) return;
@@ -90,15 +91,15 @@ public static class WishRules
         Global.ChangeNotes(static notes => notes.ResetShowRefreshSingleQuest());
     }
 
-    /// Returns the wish, or null once its reward is collected.
+    /// <summary>Returns the wish, or null once its reward is collected.</summary>
     public static PlayerRecord.MissionData? GetOpenWish(this PlayerView player) => player.IsOpenContents(ContentsOpenType.SingleQuest)
         && !player.IsAbusingState() && player.Wish is { isRewarded: false } wish ? wish : null;
 
-    /// Returns the wish that came true, until the next one comes, or null. A player's very first one doesn't count: it was collected from the
-    /// beginning.
+    /// <summary>Returns the wish that came true, until the next one comes, or null.
+    /// A player's very first one doesn't count: it was collected from the beginning.</summary>
     public static PlayerRecord.MissionData? GetWishCameTrue(PlayerRecord record) => record.IsOpenContents(ContentsOpenType.SingleQuest)
         && record.wish is { isRewarded: true, addedTicks: > 0 } wish && wish.GetRow() is not null ? wish : null;
 
-    /// True if there is a wish without any progress.
+    /// <summary>True if there is a wish without any progress.</summary>
     public static bool IsPureSingleQuestState(this PlayerView player) => player.Wish is { isRewarded: false, progress: 0 };
 }

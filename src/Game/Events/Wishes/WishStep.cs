@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The wish of the day: thanks for one that is done, and a bubble at its icon for a new one.
+/// <summary>The wish of the day: thanks for one that is done, and a bubble at its icon for a new one.</summary>
 public sealed class WishStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -30,7 +30,7 @@ public sealed class WishStep : ALobbyStep
         return Show(PopupID.SingleQuest);
     }
 
-    /// Returns a wish that the player has not read yet, if there are levels to play for it.
+    /// <summary>Returns a wish that the player has not read yet, if there are levels to play for it.</summary>
     static PlayerRecord.MissionData? FindNew() => Global.Player is { } player && !player.IsOverAllLevel() && player.GetOpenWish() is { } wish
         && !wish.IsAchieved() && Global.Notes!.ShowRefreshSingleQuest(wish.UID) ? wish : null;
 }

@@ -1,14 +1,15 @@
 namespace Fernwick;
 
-/// A row of a data table. All worlds share it: never change it after `Cook`.
+/// <summary>A row of a data table. All worlds share it: never change it after `Cook`.</summary>
 public abstract class AData
 {
     public abstract DataID GetID();
 
-    /// Called once, when all tables are read, to derive values from other tables.
+    /// <summary>Called once, when all tables are read, to derive values from other tables.</summary>
     public virtual void Cook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager) { }
 
-    /// Returns one line for each rule that this row breaks, besides the annotations of its columns. Called by the test of all tables.
+    /// <summary>Returns one line for each rule that this row breaks, besides the annotations of its columns.
+    /// Called by the test of all tables.</summary>
     public virtual string CustomValidation(DataManager dataManager) => "";
 }
 

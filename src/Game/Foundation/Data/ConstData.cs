@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Values for the whole game: a table with a single row. Each content declares its own columns in its folder. Columns with Permyriad in their names
-/// count parts of 10,000.
+/// <summary>Values for the whole game: a table with a single row. Each content declares its own columns in its folder. Columns with Permyriad in
+/// their names count parts of 10,000.</summary>
 public sealed partial class ConstData : AData
 {
     public int releaseLevelGroupID;
@@ -14,14 +14,14 @@ public sealed partial class ConstData : AData
 
     public int successRewardEnergyBase;
 
-    /// Factor by which a level counts during double time.
+    /// <summary>Factor by which a level counts during double time.</summary>
     public int hotTimeRewardRate;
 
     public int[] mergeEnergyShopPurchaseCoinCosts = [];
     public int mergeEnergyShopRewardID;
     public int mergeElementInventorySizeDefault;
 
-    /// Price of one part of a picture whose season is over.
+    /// <summary>Price of one part of a picture whose season is over.</summary>
     public int galleryPartCoinPrice;
 
     public int allStarArenaRoundMax;
@@ -37,14 +37,14 @@ public sealed partial class ConstData : AData
 
     public string supportEmail = "";
 
-    /// Web pages with the terms and the privacy policy. If an address is empty, the game shows its own text.
+    /// <summary>Web pages with the terms and the privacy policy. If an address is empty, the game shows its own text.</summary>
     public string termsAddress = "", privacyAddress = "";
 
-    /// Web page for reviews of the game. If it is empty, the game asks nobody for a review.
+    /// <summary>Web page for reviews of the game. If it is empty, the game asks nobody for a review.</summary>
     public string reviewAddress = "";
 
-    /// Step 1 asks whether the game is fun, step 2 asks for a review. `inAppReviewLevel_...`: first level at which the question is asked.
-    /// `inAppReviewTotalCount_...`: how often it is asked at most.
+    /// <summary>Step 1 asks whether the game is fun, step 2 asks for a review. `inAppReviewLevel_...`: first level at which the question is asked.
+    /// `inAppReviewTotalCount_...`: how often it is asked at most.</summary>
     public int inAppReviewLevel_Step1, inAppReviewLevel_Step2, inAppReviewTotalCount_Step1, inAppReviewTotalCount_Step2;
 
     // ---- columns that may be in the row, but that no rule reads yet

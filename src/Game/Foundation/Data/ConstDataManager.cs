@@ -10,7 +10,7 @@ public sealed class ConstDataManager(ConstData data)
 
     public ConstData Data => data;
 
-    /// Reads the file in advance, on any thread.
+    /// <summary>Reads the file in advance, on any thread.</summary>
     public static void Preload() => _ = _shipped.Value;
 
     public static ConstDataManager Init()

@@ -3,11 +3,11 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Reads authored tables: JSON with one row on each line, in which comments are allowed. An error names file, line and column:
-/// "Data/DataBuildObject/ShopItemData.json:12: rewardID: ...".
+/// <summary>Reads authored tables: JSON with one row on each line, in which comments are allowed. An error names file, line and column:
+/// "Data/DataBuildObject/ShopItemData.json:12: rewardID: ...".</summary>
 static class DataFile
 {
-    /// Reads a list of rows. Throws if two rows have the same ID.
+    /// <summary>Reads a list of rows. Throws if two rows have the same ID.</summary>
     public static DataTable ReadTable(string file, Type rowClass)
     {
         var type = JsonType.Of(rowClass);
@@ -37,7 +37,7 @@ static class DataFile
         return record!;
     }
 
-    /// Reads the texts of a language by category and ID. Throws if two texts have the same ID.
+    /// <summary>Reads the texts of a language by category and ID. Throws if two texts have the same ID.</summary>
     public static Dictionary<string, Dictionary<string, string>> ReadTexts(string file)
     {
         var categories = new Dictionary<string, Dictionary<string, string>>();

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// The ID of a row: a number, a text, a value of an enumeration, or two or three numbers.
+/// <summary>The ID of a row: a number, a text, a value of an enumeration, or two or three numbers.</summary>
 public readonly record struct DataID
 {
-    /// The text or the value of an enumeration. For two or three numbers the type `DoubleID` or `TripleID`, so that (1, 2) and (1, 2, 0) differ.
+    /// <summary>The text or the value of an enumeration. For two or three numbers the type `DoubleID` or `TripleID`, so
+    /// that (1, 2) and (1, 2, 0) differ.</summary>
     readonly object? _kind;
     readonly int _id1, _id2, _id3;
 

@@ -2,8 +2,8 @@ namespace Fernwick;
 
 public sealed partial class DataManager
 {
-    /// The tables. A key is also the name of the table's file and of its row class. A key without such a class only keeps its number from being used
-    /// again.
+    /// <summary>The tables. A key is also the name of the table's file and of its row class.
+    /// A key without such a class only keeps its number from being used again.</summary>
     public enum Key
     {
         None = 0, StringData = 1, ConstData = 2, ConstDummyData = 3, ABTestData = 4, CheatData = 5, BoosterData = 6,

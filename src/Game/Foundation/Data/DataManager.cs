@@ -2,31 +2,32 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// Finds the rows of all tables. For a test group, a key may lead to another table.
+/// <summary>Finds the rows of all tables. For a test group, a key may lead to another table.</summary>
 public sealed partial class DataManager
 {
     const string Folder = "Data/DataBuildObject";
 
-    /// `CookedBy`: listeners of `OnCook` that were called for these tables already, and the type `AData` once `Cook` was called for all rows.
+    /// <summary>`CookedBy`: listeners of `OnCook` that were called for these tables already,
+    /// and the type `AData` once `Cook` was called for all rows.</summary>
     sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
 
     static readonly Lazy<TableSet> _shipped = new(() => ReadFolder(Content.FileOf(Folder)));
 
-    /// Length of an array that is indexed by `Key`.
+    /// <summary>Length of an array that is indexed by `Key`.</summary>
     static readonly int _places = (int)Enum.GetValues<Key>().Max() + 1;
 
     TableSet _set = new(new DataTable?[_places], []);
     Dictionary<Key, Key> _redirectedKeys = [];
 
-    /// Tables that a test group has instead of the game's own; null if there are none.
+    /// <summary>Tables that a test group has instead of the game's own; null if there are none.</summary>
     TableSet? _ofGroup;
 
     [AllowNull] public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
 
-    /// Raised after `AData.Cook` was called for all rows.
+    /// <summary>Raised after `AData.Cook` was called for all rows.</summary>
     public event Action<DataManager, StringDataManager, ConstDataManager>? OnCook;
 
-    /// Reads the shipped tables, on any thread, so that Init finds them ready.
+    /// <summary>Reads the shipped tables, on any thread, so that Init finds them ready.</summary>
     public static void Preload() => _ = _shipped.Value;
 
     public static DataManager Init()
@@ -37,20 +38,21 @@ public sealed partial class DataManager
         return I;
     }
 
-    /// Uses the tables of the game. They are read once for all worlds.
+    /// <summary>Uses the tables of the game. They are read once for all worlds.</summary>
     public void Load() => _set = _shipped.Value;
 
-    /// Reads and uses the tables in another folder.
+    /// <summary>Reads and uses the tables in another folder.</summary>
     public void LoadDataBuildObject(string directoryPath) => _set = ReadFolder(directoryPath);
 
-    /// Replaces the table with this key, only for this world.
+    /// <summary>Replaces the table with this key, only for this world.</summary>
     public void SetTable<T>(Key key, params T[] rows) where T : AData
     {
         _set = new([.. _set.Tables], []);
         _set.Tables[(int)key] = new(rows);
     }
 
-    /// Lets rows and listeners of `OnCook` derive values from several tables. Worlds share the rows, so each listener is called only once for them.
+    /// <summary>Lets rows and listeners of `OnCook` derive values from several tables.
+    /// Worlds share the rows, so each listener is called only once for them.</summary>
     public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager) => Cook(_set, stringDataManager, constDataManager);
 
     void Cook(TableSet raw, StringDataManager stringDataManager, ConstDataManager constDataManager)
@@ -72,13 +74,13 @@ public sealed partial class DataManager
         }
     }
 
-    /// Returns null if there is no row with this ID.
+    /// <summary>Returns null if there is no row with this ID.</summary>
     public T? GetData<T>(DataID dataID) where T : AData => GetData<T>(KeyOf<T>.Value, dataID);
 
-    /// Returns the table's own array: read it, never change it.
+    /// <summary>Returns the table's own array: read it, never change it.</summary>
     public T[] GetDatas<T>() where T : AData => GetDatas<T>(KeyOf<T>.Value);
 
-    /// Finds a row in a table whose key has another name than the class of its rows. Returns null if there is none.
+    /// <summary>Finds a row in a table whose key has another name than the class of its rows. Returns null if there is none.</summary>
     public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
     {
         if (Find(dataDicKey) is { } table) return (T?)table.Find(dataID);
@@ -93,10 +95,11 @@ public sealed partial class DataManager
         return [];
     }
 
-    /// Sets which table is read instead of another one. Replaces all earlier redirections.
+    /// <summary>Sets which table is read instead of another one. Replaces all earlier redirections.</summary>
     public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => _redirectedKeys = redirected;
 
-    /// Uses the tables in this folder instead of the game's, until the next call. If there is no such folder, uses those of the game.
+    /// <summary>Uses the tables in this folder instead of the game's, until the next call.
+    /// If there is no such folder, uses those of the game.</summary>
     public void ReadTablesOfGroup(string folder)
     {
         _ofGroup = null;
@@ -126,7 +129,7 @@ public sealed partial class DataManager
         return new(tables, []);
     }
 
-    /// Key of the table whose rows are of class T.
+    /// <summary>Key of the table whose rows are of class T.</summary>
     static class KeyOf<T>
     {
         internal static readonly Key Value = Enum.Parse<Key>(typeof(T).Name);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Writes numbers as a language does, and chooses the word that fits a number: "{0:level|levels}", or "{0:once|twice|# times}".
+/// <summary>Writes numbers as a language does, and chooses the word that fits a number: "{0:level|levels}", or "{0:once|twice|# times}".</summary>
 sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomFormatter
 {
     public NumberFormatInfo Numbers { get; } = new()
@@ -24,6 +24,6 @@ sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomForma
         return (IsOne(count) ? words[0] : count == 2 ? words[1] : words[^1]).Replace("#", count.ToString(Numbers));
     }
 
-    /// In French and Portuguese, 0 is singular too.
+    /// <summary>In French and Portuguese, 0 is singular too.</summary>
     bool IsOne(long count) => count == 1 || count == 0 && language is (LanguageID.French or LanguageID.Portuguese);
 }

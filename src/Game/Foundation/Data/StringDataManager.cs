@@ -3,17 +3,17 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Every text that the player reads, by its ID, in one language. Texts that the language lacks are in English.
+/// <summary>Every text that the player reads, by its ID, in one language. Texts that the language lacks are in English.</summary>
 public sealed class StringDataManager
 {
     public const LanguageID DefaultLanguageID = LanguageID.English;
 
-    /// Means "no text" in tables.
+    /// <summary>Means "no text" in tables.</summary>
     public const string StringDataIDNoneValue = "none";
 
     sealed record Texts(Dictionary<string, string> ByID, Dictionary<string, Dictionary<string, string>> Categories);
 
-    /// Read once for all worlds.
+    /// <summary>Read once for all worlds.</summary>
     static readonly Lazy<Texts>[] _shipped = LanguagesIn(Content.FileOf("Data/StringDataBuildObject"));
 
     readonly Lazy<Texts>[] _languages;
@@ -53,7 +53,7 @@ public sealed class StringDataManager
 
     public Dictionary<string, string>? GetDictionary(string category) => _texts.Categories.GetValueOrDefault(category);
 
-    /// A missing or empty text shows on the screen as a magenta mark that names the ID.
+    /// <summary>A missing or empty text shows on the screen as a magenta mark that names the ID.</summary>
     public string GetString(string strID)
     {
         strID = strID.Trim();
@@ -65,10 +65,10 @@ public sealed class StringDataManager
         };
     }
 
-    /// Returns the text with these values for {0}, {1} and so on, in the format of the language.
+    /// <summary>Returns the text with these values for {0}, {1} and so on, in the format of the language.</summary>
     public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(_format, GetString(strID), values);
 
-    /// Returns null for an unknown ID, where `GetString` returns a text that shows the mistake on the screen.
+    /// <summary>Returns null for an unknown ID, where `GetString` returns a text that shows the mistake on the screen.</summary>
     public string? GetStringWithNoErrorMsg(string strID)
     {
         var text = _texts.ByID.GetValueOrDefault(strID);
@@ -89,7 +89,7 @@ public sealed class StringDataManager
         return languages;
     }
 
-    /// A file that can't be read counts as one without texts.
+    /// <summary>A file that can't be read counts as one without texts.</summary>
     static Texts Read(string file, Texts? fallback)
     {
         fallback ??= new([], []);
@@ -104,7 +104,7 @@ public sealed class StringDataManager
         }
     }
 
-    /// Adds the texts that the language lacks.
+    /// <summary>Adds the texts that the language lacks.</summary>
     static Texts Merge(Dictionary<string, Dictionary<string, string>> categories, Texts fallback)
     {
         var byID = categories.Values.SelectMany(texts => texts).ToDictionary();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Searches in tables. Each call returns a new list, which the caller may change. Rows are shared: never change them.
+/// <summary>Searches in tables. Each call returns a new list, which the caller may change. Rows are shared: never change them.</summary>
 public static class TableLookups
 {
-    /// Returns the first row that matches, or null.
+    /// <summary>Returns the first row that matches, or null.</summary>
     public static TData? FindData<TData>(this DataManager dataManager, DataManager.Key key, Predicate<TData> match) where TData : AData =>
         Array.Find(dataManager.GetDatas<TData>(key), match);
 

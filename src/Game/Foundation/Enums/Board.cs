@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Single bits: a set of colours is their sum.
+/// <summary>Single bits: a set of colours is their sum.</summary>
 [Flags]
 public enum PieceColorType { None = 0, Red = 1, Green = 2, Blue = 4, Yellow = 8, Purple = 16, Orange = 32 }
 
-/// Combinations have numbers from 1000 on.
+/// <summary>Combinations have numbers from 1000 on.</summary>
 public enum PowerUpType
 {
     None = 0, Line = 1, Area = 2, Color = 3, Combination = 1000, Line_Line = 1001, Area_Line = 1002, Area_Area = 1003,
@@ -61,14 +61,14 @@ public enum AlphabetID
 
 public enum SpawnMinMaxOnScreenType { RootOnly = 0, OffspringOnly = 1, GuaranteedGoal = 2 }
 
-/// Each side is a bit. A corner is the sum of its two sides.
+/// <summary>Each side is a bit. A corner is the sum of its two sides.</summary>
 [Flags]
 public enum Direction
 {
     None = 0, Left = 1, Right = 2, Top = 4, Bottom = 8, TopLeft = 5, TopRight = 6, BottomLeft = 9, BottomRight = 10,
 }
 
-/// The eight neighbours as single bits.
+/// <summary>The eight neighbours as single bits.</summary>
 [Flags]
 public enum MaskedDirection
 {
@@ -83,7 +83,7 @@ public enum SeparatedSpriteFlag
     VerticalAndDiagonal = 5, EmptyOutline = 6,
 }
 
-/// Direction in which a vector points, compared with another vector.
+/// <summary>Direction in which a vector points, compared with another vector.</summary>
 public enum VectorDirType
 {
     None = 0, Same = 1, RightNear = 2, Right = 3, RightFar = 4, Opposite = 5, LeftFar = 6, Left = 7, LeftNear = 8,
@@ -93,5 +93,5 @@ public enum ProjectileType { None = 0, Missile = 1 }
 
 public enum PieceColorRotationTargetType { None = 0, RandomPiece = 1, AllPiece = 2 }
 
-/// The side on which falling elements leave a cell.
+/// <summary>The side on which falling elements leave a cell.</summary>
 public enum BoardCellType { None = 0, Left = 1, Right = 2, Up = 4, Down = 8 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public enum CurrencyType { None = 0, Cash = 1, Coin = 2, Star = 3, Life = 4, Ticket = 5, Energy = 6 }
 
-/// Items with a time limit. 1 to 3 equal PrePlayBoosterType; 5 to 8 are the booster IDs 1 to 4, plus 4.
+/// <summary>Items with a time limit. 1 to 3 equal PrePlayBoosterType; 5 to 8 are the booster IDs 1 to 4, plus 4.</summary>
 public enum TimeBasedItemType
 {
     None = 0, PrePlayBoosterLine = 1, PrePlayBoosterArea = 2, PrePlayBoosterColor = 3, Heart = 4, BoosterDart = 5,
@@ -37,17 +37,17 @@ public enum ShopItemTag { None = 0, OnlyOnce = 1, Popular = 2, BestValue = 3 }
 
 public enum ShopItemSpecialCondition { None = 0, StepUp = 1 }
 
-/// Stores that sell things for money.
+/// <summary>Stores that sell things for money.</summary>
 public enum StoreKind { None = 0, Practice = 1, PocketMoney = 2 }
 
-/// Providers of the videos that bring the player a reward.
+/// <summary>Providers of the videos that bring the player a reward.</summary>
 public enum AdvertiserKind { None = 0, Sample = 1 }
 
 public enum InterstitialZone { OutGameLoading = 0, AppFocus = 1 }
 
 public enum RewardVideoType { LivesMore = 0, PreBooster = 1, LobbyAdReward = 2 }
 
-/// Names in reports for things that coins are spent on.
+/// <summary>Names in reports for things that coins are spent on.</summary>
 public enum VirtualItemName
 {
     RefillHeart = 0, NonCashShopItem = 1, Continue = 2, RefillTicket = 3, CoolTimeRefresh = 4, Energy = 5,
@@ -55,7 +55,7 @@ public enum VirtualItemName
 
 public enum ContinueRewardType { MoveCount = 0, Line = 1, Area = 2, Color = 3 }
 
-/// Pictures for the parts of a reward.
+/// <summary>Pictures for the parts of a reward.</summary>
 public enum RewardIconType
 {
     None = 0, Coin = 1, Life = 2, SurplusLife = 3, PrePlayBooster_Line = 4, PrePlayBooster_Area = 5, PrePlayBooster_Color = 6,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Contents that open at a certain level. InGameBooster_Dart to InGameBooster_Fortune are the booster IDs 1 to 4, plus 5.
+/// <summary>Contents that open at a certain level. InGameBooster_Dart to InGameBooster_Fortune are the booster IDs 1 to 4, plus 5.</summary>
 public enum ContentsOpenType
 {
     None = 0, PrePlayBooster = 1, DailyBonus = 2, WinningStreak = 3, WinningStreakThreshold = 4, Quest = 5,

@@ -14,19 +14,20 @@ public enum InGameState { None = 0, Ready = 1, Play = 2, Fail = 3, BonusTime = 4
 
 public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3, Edit_Drag = 4 }
 
-/// Locks of a board that is busy with something else than moving elements. Locks with low values stop more than those with high ones.
+/// <summary>Locks of a board that is busy with something else than moving elements.
+/// Locks with low values stop more than those with high ones.</summary>
 public enum InGameLogicLockType
 {
     None = 0, DisableForAfterCompleteGoal = 1, GeneratePowerUp = 2, Combination = 3, DoubleCCHit = 4, LongAnimation = 5,
     DieAction = 6, Generate = 7, Booster = 8, PrePlayBooster = 9, Skill = 10, FlyingSkillPoint = 11,
 
-    /// Locks from this value on let elements fall.
+    /// <summary>Locks from this value on let elements fall.</summary>
     GenerateCover = 20,
 
-    /// Locks from this value on don't stop the taps of players who have `impatientInput` on in the settings.
+    /// <summary>Locks from this value on don't stop the taps of players who have `impatientInput` on in the settings.</summary>
     Projectile = 30,
 
-    /// Locks from this value on only delay taps, shuffles and the result. `FlyingGoal` does not even delay taps.
+    /// <summary>Locks from this value on only delay taps, shuffles and the result. `FlyingGoal` does not even delay taps.</summary>
     WaitingPrePlayBooster = 40, WaitingSkill = 41, SkillGauge = 42, FlyingGoal = 43,
 }
 
@@ -47,14 +48,14 @@ public enum AutoModeType
     Modified_Range_TD_ID = 7, Modified_Range_TD_Index = 8, Modified_Range_TD_Multi = 9,
 }
 
-/// Values are in parts of 10,000: `SD_5` is 5 percent.
+/// <summary>Values are in parts of 10,000: `SD_5` is 5 percent.</summary>
 public enum StartDifficultyType
 {
     None = -1, SD_0 = 0, SD_5 = 500, SD_15 = 1500, SD_30 = 3000, SD_50 = 5000, SD_70 = 7000, SD_85 = 8500, SD_95 = 9500,
     SD_100 = 10000,
 }
 
-/// Values are in parts of 10,000: `GD_5` is 5 percent.
+/// <summary>Values are in parts of 10,000: `GD_5` is 5 percent.</summary>
 public enum GeneralDifficultyType
 {
     None = -1, GD_0 = 0, GD_5 = 500, GD_15 = 1500, GD_30 = 3000, GD_50 = 5000, GD_70 = 7000, GD_85 = 8500, GD_95 = 9500,

@@ -16,7 +16,7 @@ public enum MergeRecommendType { None = 0, Merge = 1, Spawn = 2, Inventory = 3 }
 
 public enum MergeBoardElementType { None = 0, Base = 1, Cover = 2 }
 
-/// Each lock is a bit, so that an element can have several.
+/// <summary>Each lock is a bit, so that an element can have several.</summary>
 public enum MergeElementLockType { None = 0, Dirty = 1, Test2 = 2, Test4 = 4, Test8 = 8, Test16 = 16 }
 
 public enum MergeInputMode { None = 0, Normal = 1, Edit = 2 }

@@ -15,8 +15,8 @@ public enum MissionAchieveMethod
     None = 0, DestroyElement = 1, GeneratePowerUp = 2, Misc = 3, Word = 4, DestroyElementByPowerUp = 5,
 }
 
-/// Values for pieces and power-ups equal their element IDs. PowerUp_Color_Red to PowerUp_Color_Yellow are the IDs plus 100, the By_PowerUp values the
-/// IDs plus 200. Piece, Blocker, PowerUp and PowerUp_Combi stand for all elements of their kind.
+/// <summary>Values for pieces and power-ups equal their element IDs. PowerUp_Color_Red to PowerUp_Color_Yellow are the IDs plus 100, the By_PowerUp
+/// values the IDs plus 200. Piece, Blocker, PowerUp and PowerUp_Combi stand for all elements of their kind.</summary>
 public enum MissionType
 {
     None = 0, Piece_Red = 1, Piece_Green = 2, Piece_Blue = 3, Piece_Yellow = 4, Piece = 11, Blocker = 12, PowerUp_Line = 101, PowerUp_Area = 111,

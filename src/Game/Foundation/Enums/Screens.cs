@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The pages. Their names are the names of their templates.
+/// <summary>The pages. Their names are the names of their templates.</summary>
 public enum PageID
 {
     None = 0, Empty = 1, Intro = 2, LoadingOutGame = 4, LoadingInGame = 5, InGame = 6, LoadingRefresh = 7, NewLobby = 8,
 }
 
-/// The panels that the lobby swipes through.
+/// <summary>The panels that the lobby swipes through.</summary>
 public enum PanelID { None = 0, LobbyMap = 1, LobbyInbox = 2, LobbyMain = 3, LobbyTeam = 4, LobbyRank = 5 }
 
-/// The popups. Their names are the names of their templates.
+/// <summary>The popups. Their names are the names of their templates.</summary>
 public enum PopupID
 {
     None = 0, MsgConfirm = 1, MsgBox = 2, MsgModeless = 3, MsgTooltip = 4, Dialogue = 5, BigMsgBox = 6, Welcome = 7,

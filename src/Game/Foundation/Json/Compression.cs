@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Packs texts with gzip, and writes the result as Base64. Small saves have this format.
+/// <summary>Packs texts with gzip, and writes the result as Base64. Small saves have this format.</summary>
 public static partial class Compression
 {
-    /// Gzip of an empty text: GZipStream writes no byte for it.
+    /// <summary>Gzip of an empty text: GZipStream writes no byte for it.</summary>
     static readonly byte[] _emptyGzip = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
     public static string CompressStringToString(string text) => Convert.ToBase64String(CompressString(text));
@@ -22,7 +22,7 @@ public static partial class Compression
 
     public static string? DecompressStringFromString(string text) => DecompressString(Convert.FromBase64String(text));
 
-    /// Returns null if there is no data, and throws if it is damaged.
+    /// <summary>Returns null if there is no data, and throws if it is damaged.</summary>
     public static string? DecompressString(byte[]? compressedData)
     {
         if (compressedData is null or [])
@@ -42,12 +42,12 @@ public static partial class Compression
         }
     }
 
-    /// Returns whether the text may be Base64. Checks only its letters and its length.
+    /// <summary>Returns whether the text may be Base64. Checks only its letters and its length.</summary>
     public static bool IsBase64String(string text) => text.Length % 4 == 0 && Base64().IsMatch(text);
 
     [GeneratedRegex(@"^[A-Za-z0-9+/]*={0,2}\z")]
     private static partial Regex Base64();
 
-    /// Returns whether the text is JSON: that always has a brace, and Base64 has none.
+    /// <summary>Returns whether the text is JSON: that always has a brace, and Base64 has none.</summary>
     public static bool IsNotBase64ButJson(string text) => text.Contains('{');
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Former names of saved fields, with the present ones. Add an entry when you rename a saved field: earlier saves go by the former name.
+/// <summary>Former names of saved fields, with the present ones.
+/// Add an entry when you rename a saved field: earlier saves go by the former name.</summary>
 static class FormerNames
 {
     static readonly Dictionary<string, string> _names = new()
@@ -43,6 +44,6 @@ static class FormerNames
         ["singleQuestMissionIndex"] = "wishMissionIndex", ["worldRankingLastServerSyncTick"] = "worldRankingLastServerSyncTicks",
     };
 
-    /// Returns the present name of the field, or null if it never had another one.
+    /// <summary>Returns the present name of the field, or null if it never had another one.</summary>
     public static string? FindPresent(string name) => _names.GetValueOrDefault(name);
 }

@@ -6,14 +6,14 @@ using System.Text.Json.Nodes;
 
 namespace Fernwick;
 
-/// Converts records to JSON and back.
+/// <summary>Converts records to JSON and back.</summary>
 public static class Json
 {
     static readonly JsonSerializerOptions _indented = new() { WriteIndented = true, NewLine = "\n",
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// Returns the record as it is saved: public fields in their order, enumerations as numbers. Null in a field becomes an empty text, list or
-    /// record. Returns "" if `obj` itself is null.
+    /// <summary>Returns the record as it is saved: public fields in their order, enumerations as numbers. Null in a field becomes an empty text, list
+    /// or record. Returns "" if `obj` itself is null.</summary>
     public static string ObjectToJson(object? obj, bool pretty = false)
     {
         if (obj is null) return "";
@@ -21,7 +21,7 @@ public static class Json
         return pretty ? Indent(json) : json.ToString();
     }
 
-    /// Returns the same as `ObjectToJson`, but as bytes.
+    /// <summary>Returns the same as `ObjectToJson`, but as bytes.</summary>
     public static JsonOutput WriteJson(object obj)
     {
         var json = new JsonOutput();
@@ -29,7 +29,7 @@ public static class Json
         return json;
     }
 
-    /// Fields that the text lacks keep their defaults. Throws a JsonException for a text that can't be read.
+    /// <summary>Fields that the text lacks keep their defaults. Throws a JsonException for a text that can't be read.</summary>
     public static T? JsonToObject<T>(string json) where T : class => JsonToObject<T>(Encoding.UTF8.GetBytes(json));
 
     public static T? JsonToObject<T>(ReadOnlySpan<byte> json) where T : class
@@ -50,7 +50,7 @@ public static class Json
         return result;
     }
 
-    /// Returns whether the record has a field for everything in the text, so that nothing is lost when it is written again.
+    /// <summary>Returns whether the record has a field for everything in the text, so that nothing is lost when it is written again.</summary>
     public static bool IsKnown<T>(string json) where T : class
     {
         T? result = null;
@@ -67,8 +67,8 @@ public static class Json
         }
     }
 
-    /// Reads what can be read of a damaged text. All other fields stay as they are in `earlier`, and are named in `lost`. Returns null if the text is
-    /// no record at all.
+    /// <summary>Reads what can be read of a damaged text. All other fields stay as they are in `earlier`, and are named in `lost`.
+    /// Returns null if the text is no record at all.</summary>
     public static T? Salvage<T>(string json, T? earlier, List<string> lost) where T : class
     {
         if (TornJson.Mend(Encoding.UTF8.GetBytes(json), JsonType.Of(typeof(T)), lost) is not { } text) return null;
@@ -86,7 +86,7 @@ public static class Json
         }
     }
 
-    /// Returns the record in the format that names the class of every object, for lists that hold several kinds of records.
+    /// <summary>Returns the record in the format that names the class of every object, for lists that hold several kinds of records.</summary>
     public static string ObjectToJsonWithTypeHintName(object obj, bool pretty = false)
     {
         using var json = new JsonOutput();
@@ -94,7 +94,7 @@ public static class Json
         return pretty ? Indent(json) : json.ToString();
     }
 
-    /// Creates a T, or one of the kinds that T lists by [JsonDerivedType]. A text can't name any other class.
+    /// <summary>Creates a T, or one of the kinds that T lists by [JsonDerivedType]. A text can't name any other class.</summary>
     public static T? JsonToObjectWithTypeHintName<T>(string jsonData) where T : class => JsonToObject<T>(jsonData);
 
     static string Indent(JsonOutput json) => JsonNode.Parse(json.Written)!.ToJsonString(_indented);

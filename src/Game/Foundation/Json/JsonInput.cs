@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// A text that is being read, and the reader's position in it, so that an error can name the line.
+/// <summary>A text that is being read, and the reader's position in it, so that an error can name the line.</summary>
 ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
 {
     internal static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -10,16 +10,18 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
     readonly ReadOnlySpan<byte> _text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
     public Utf8JsonReader Json = new(text.StartsWith("\uFEFF"u8) ? text[3..] : text, Options);
 
-    /// True if an unknown member is an error. That is so in authored tables, but not in saves, which may come from a newer version.
+    /// <summary>True if an unknown member is an error. That is so in authored tables, but not in saves,
+    /// which may come from a newer version.</summary>
     public readonly bool IsStrict => strict;
 
-    /// The member that is being read.
+    /// <summary>The member that is being read.</summary>
     public string Member = "";
 
-    /// Names of members that could not be read, and keep their earlier values. If this list is null, the first error ends the reading.
+    /// <summary>Names of members that could not be read, and keep their earlier values.
+    /// If this list is null, the first error ends the reading.</summary>
     public List<string>? Lost;
 
-    /// Reads a value into `place`. Returns false if it could not be read: `place` then keeps its earlier value.
+    /// <summary>Reads a value into `place`. Returns false if it could not be read: `place` then keeps its earlier value.</summary>
     public bool TryRead(JsonType type, ref byte place)
     {
         if (Lost is null)
@@ -47,7 +49,7 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
 
     public static bool IsFault(Exception e) => e is JsonException or FormatException or OverflowException or InvalidOperationException;
 
-    /// Returns an error of the text that begins with its place: "12: rewardID: ...".
+    /// <summary>Returns an error of the text that begins with its place: "12: rewardID: ...".</summary>
     public readonly JsonException Fault(string name, Exception e) =>
         new($"{name}:{(e as JsonException)?.LineNumber + 1 ?? Line}: {(Member == "" ? "" : Member + ": ")}{e.Message}", e);
 }

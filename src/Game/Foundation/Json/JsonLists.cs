@@ -33,7 +33,7 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
         json.Write(separator == '[' ? "[]"u8 : "]"u8);
     }
 
-    /// Leaves out items that are null.
+    /// <summary>Leaves out items that are null.</summary>
     protected List<T> ReadItems(ref JsonInput input)
     {
         if (input.Json.TokenType != JsonTokenType.StartArray) throw new FormatException("This must be a list in [ ].");

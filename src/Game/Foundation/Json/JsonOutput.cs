@@ -4,16 +4,16 @@ using System.Text;
 
 namespace Fernwick;
 
-/// A JSON text that is being written, as UTF-8 in borrowed memory. Dispose of it when its bytes have been used.
+/// <summary>A JSON text that is being written, as UTF-8 in borrowed memory. Dispose of it when its bytes have been used.</summary>
 public sealed class JsonOutput : IDisposable
 {
-    /// Letters that must be escaped.
+    /// <summary>Letters that must be escaped.</summary>
     static readonly SearchValues<char> _escaped = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(code => (char)code), '"', '\\']);
 
     byte[] _bytes = ArrayPool<byte>.Shared.Rent(4096);
     int _count;
 
-    /// Depth of records with default values that are being written inside each other: see `JsonRecord.WriteAbsent`.
+    /// <summary>Depth of records with default values that are being written inside each other: see `JsonRecord.WriteAbsent`.</summary>
     internal int DefaultsDepth { get; set; }
 
     public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, _count);

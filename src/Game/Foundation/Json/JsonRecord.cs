@@ -6,8 +6,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// Reads and writes a class or struct with public fields. A type hint only matters if the declared class has [JsonDerivedType] attributes: it then
-/// names one of these kinds, or the class itself. No other class is ever created from a name.
+/// <summary>Reads and writes a class or struct with public fields. A type hint only matters if the declared class has [JsonDerivedType] attributes:
+/// it then names one of these kinds, or the class itself. No other class is ever created from a name.</summary>
 sealed class JsonRecord(Type type) : JsonType
 {
     readonly Type _type = type;
@@ -29,7 +29,7 @@ sealed class JsonRecord(Type type) : JsonType
     readonly string _hint = HintOf(type);
     readonly JsonDerivedTypeAttribute[] _kinds = [.. type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)];
 
-    /// Created at first use, because a record may contain others of its own type.
+    /// <summary>Created at first use, because a record may contain others of its own type.</summary>
     Members Shape => field ??= FindFields();
 
     Members FindFields()
@@ -38,7 +38,7 @@ sealed class JsonRecord(Type type) : JsonType
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
-    /// Returns the index of the field that has this name now, or had it in earlier versions; -1 if there is none.
+    /// <summary>Returns the index of the field that has this name now, or had it in earlier versions; -1 if there is none.</summary>
     public int IndexOf(string name)
     {
         var index = Array.FindIndex(Shape.Fields, field => field.Name == name);
@@ -64,7 +64,7 @@ sealed class JsonRecord(Type type) : JsonType
         json.Write((byte)'}');
     }
 
-    /// Writes a record with default values instead of null. Such a record may contain null again, so the depth is limited.
+    /// <summary>Writes a record with default values instead of null. Such a record may contain null again, so the depth is limited.</summary>
     void WriteAbsent(JsonOutput json)
     {
         if (_isAbstract || json.DefaultsDepth > 4)
@@ -141,7 +141,7 @@ sealed class JsonRecord(Type type) : JsonType
         }
     }
 
-    /// Members mostly come in the order of the fields: the search starts at the next one.
+    /// <summary>Members mostly come in the order of the fields: the search starts at the next one.</summary>
     static int Find(Field[] fields, ref Utf8JsonReader json, int next)
     {
         for (var i = next; i < fields.Length; i++) if (json.ValueTextEquals(fields[i].Utf8Name)) return i;
@@ -165,7 +165,7 @@ sealed class JsonRecord(Type type) : JsonType
 
     // ---- kinds
 
-    /// Returns the class that the type hint names. Without a hint, that is the declared one.
+    /// <summary>Returns the class that the type hint names. Without a hint, that is the declared one.</summary>
     JsonRecord FindKind(Utf8JsonReader json)
     {
         while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
@@ -183,10 +183,10 @@ sealed class JsonRecord(Type type) : JsonType
         return _isAbstract ? throw new FormatException($"A {_type.Name} needs the \"__type\" of one of its kinds.") : this;
     }
 
-    /// Returns the name in the type hint. In earlier saves, a comma and more text follow the name.
+    /// <summary>Returns the name in the type hint. In earlier saves, a comma and more text follow the name.</summary>
     static string? ReadHint(Utf8JsonReader json) => json.GetString()?.Split(',')[0];
 
-    /// Returns the name that the base class lists for this class, or else its own name.
+    /// <summary>Returns the name that the base class lists for this class, or else its own name.</summary>
     static string HintOf(Type type)
     {
         for (var parent = type.BaseType; parent is not null; parent = parent.BaseType)

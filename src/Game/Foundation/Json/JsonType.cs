@@ -4,8 +4,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Reads and writes the values of one type. Each type has one such object, so reflection is needed only once. Values are passed by their address in
-/// memory (`place`), whether they are in a field, a list or an array.
+/// <summary>Reads and writes the values of one type. Each type has one such object, so reflection is needed only once. Values are passed by their
+/// address in memory (`place`), whether they are in a field, a list or an array.</summary>
 abstract class JsonType
 {
     static readonly ConcurrentDictionary<Type, JsonType> _types = new()
@@ -34,16 +34,16 @@ abstract class JsonType
 
     static JsonType Make(Type collection, Type item) => (JsonType)Activator.CreateInstance(collection.MakeGenericType(item))!;
 
-    /// Type of the items in a list or array; null for all other types.
+    /// <summary>Type of the items in a list or array; null for all other types.</summary>
     public virtual JsonType? Item => null;
 
-    /// Writes the plain format: enumerations as numbers, null as something empty.
+    /// <summary>Writes the plain format: enumerations as numbers, null as something empty.</summary>
     public abstract void Write(JsonOutput json, ref byte place);
 
-    /// Writes the format with type hints: every object names its class, enumerations are names, null stays null.
+    /// <summary>Writes the format with type hints: every object names its class, enumerations are names, null stays null.</summary>
     public abstract void WriteWithHints(JsonOutput json, ref byte place);
 
-    /// Reads both formats. Null leaves the value as it is.
+    /// <summary>Reads both formats. Null leaves the value as it is.</summary>
     public abstract void Read(ref JsonInput input, ref byte place);
 }
 

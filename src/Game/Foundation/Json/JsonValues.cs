@@ -31,7 +31,7 @@ sealed class JsonLong : JsonType<long>
 {
     protected override void Write(JsonOutput json, long value) => json.Write(value);
 
-    /// Other programs store numbers as doubles. A number that a double can't hold exactly is written as text.
+    /// <summary>Other programs store numbers as doubles. A number that a double can't hold exactly is written as text.</summary>
     protected override void WriteWithHints(JsonOutput json, long value)
     {
         if ((Int128)(double)value == value) json.Write(value);

@@ -3,11 +3,11 @@ using System.Reflection.Emit;
 
 namespace Fernwick;
 
-/// Returns the address of a field in memory. `record`: address of a struct, or of the reference to an object.
+/// <summary>Returns the address of a field in memory. `record`: address of a struct, or of the reference to an object.</summary>
 delegate ref byte FieldPlace(ref byte record, int field);
 
-/// The fields of a class or struct for which `takesPart` is true, those of its base class first. `PlaceOf` finds them in memory, by a function that
-/// is generated at run time, one for each type.
+/// <summary>The fields of a class or struct for which `takesPart` is true, those of its base class first. `PlaceOf` finds them in memory, by a
+/// function that is generated at run time, one for each type.</summary>
 sealed class RecordLayout
 {
     public FieldInfo[] Fields { get; }

@@ -4,18 +4,18 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Repairs the JSON of a damaged record. A wrong letter costs the field that it is in, or the rest of a list. Reading goes on at the next field that
-/// fits into one of the open records.
+/// <summary>Repairs the JSON of a damaged record. A wrong letter costs the field that it is in, or the rest of a list. Reading goes on at the next
+/// field that fits into one of the open records.</summary>
 static partial class TornJson
 {
-    /// Limits for the fields that are tried after one fault, and for the faults in one text.
+    /// <summary>Limits for the fields that are tried after one fault, and for the faults in one text.</summary>
     const int MostTries = 20, MostFaults = 200;
 
-    /// Bytes that must be correct after a fault before the text counts as continued. Several records have fields with the same name, so a name alone
-    /// proves little.
+    /// <summary>Bytes that must be correct after a fault before the text counts as continued.
+    /// Several records have fields with the same name, so a name alone proves little.</summary>
     const int Convincing = 100;
 
-    /// A record or a list that is open, and the field that is being read.
+    /// <summary>A record or a list that is open, and the field that is being read.</summary>
     sealed record Opened(JsonType? Type, bool IsList)
     {
         public int Field { get; set; } = -1;
@@ -23,16 +23,16 @@ static partial class TornJson
         public JsonType? Next => IsList ? Type?.Item : (Type as JsonRecord)?.TypeOf(Field);
     }
 
-    /// `Sound`: bytes before the fault that are correct. `Read`: bytes up to the last word before the fault. `IsAtEnd`: true if there are too many
-    /// brackets, or too few.
+    /// <summary>`Sound`: bytes before the fault that are correct. `Read`: bytes up to the last word before the fault. `IsAtEnd`: true if there are
+    /// too many brackets, or too few.</summary>
     sealed record Fault(int Sound, int Read, bool IsAtEnd, List<Opened> Opened);
 
-    /// Finds the beginning of each field, within a record or in the next item of a list.
+    /// <summary>Finds the beginning of each field, within a record or in the next item of a list.</summary>
     [GeneratedRegex("""[,{]"(\w+)":""")]
     static partial Regex Starts { get; }
 
-    /// Returns the repaired text, and adds the names of lost fields to `lost`. Returns null if the text is no record, or if its end is missing: the
-    /// player has to be told of such a loss.
+    /// <summary>Returns the repaired text, and adds the names of lost fields to `lost`. Returns null if the text is no record, or if its end is
+    /// missing: the player has to be told of such a loss.</summary>
     public static byte[]? Mend(byte[] text, JsonType type, List<string> lost)
     {
         if (!text.AsSpan().TrimEnd(" \n"u8).EndsWith("}"u8)) return null;
@@ -46,7 +46,7 @@ static partial class TornJson
         return null;
     }
 
-    /// Returns the first fault, or null if the text is correct.
+    /// <summary>Returns the first fault, or null if the text is correct.</summary>
     static Fault? Find(byte[] text, JsonType type)
     {
         var json = new Utf8JsonReader(text, JsonInput.Options);
@@ -82,8 +82,8 @@ static partial class TornJson
         }
     }
 
-    /// Returns the text without this fault: leaves out everything up to the next field from which the text can be read for long enough. If there is
-    /// none, takes the field from which most can be read, or else cuts off the rest.
+    /// <summary>Returns the text without this fault: leaves out everything up to the next field from which the text can be read for long enough. If
+    /// there is none, takes the field from which most can be read, or else cuts off the rest.</summary>
     static byte[]? GoOn(byte[] text, JsonType type, Fault fault)
     {
         var opened = fault.Opened.Count > 0 ? fault.Opened : [new(type, false)];
@@ -111,12 +111,12 @@ static partial class TornJson
         byte[]? Close() => fault.Opened.Count > 0 ? Join(text, fault.Sound, opened, 0, []) : null;
     }
 
-    /// Returns whether the field can follow here. Fields are always written in the same order.
+    /// <summary>Returns whether the field can follow here. Fields are always written in the same order.</summary>
     static bool CanGoOn(Opened opened, string name, bool isItem) => isItem
         ? opened.IsList && opened.Next is JsonRecord item && item.IndexOf(name) == 0
         : !opened.IsList && opened.Type is JsonRecord record && record.IndexOf(name) > opened.Field;
 
-    /// Joins the correct part, the brackets that close everything deeper than `depth`, and the rest of the text.
+    /// <summary>Joins the correct part, the brackets that close everything deeper than `depth`, and the rest of the text.</summary>
     static byte[] Join(byte[] text, int sound, List<Opened> opened, int depth, ReadOnlySpan<byte> rest)
     {
         var joined = new List<byte>(text.Length);

@@ -3,11 +3,11 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Saves large records as files in the data folder, on another thread. Each file has one write at a time. If several records wait for the same file,
-/// only the newest is written. Without a folder, nothing is saved.
+/// <summary>Saves large records as files in the data folder, on another thread. Each file has one write at a time. If several records wait for the
+/// same file, only the newest is written. Without a folder, nothing is saved.</summary>
 public sealed partial class CustomLocalSaveManager(string folder) : SingletonComponent<CustomLocalSaveManager>
 {
-    /// Paths in the data folder. "Delete account" deletes all files that are named here.
+    /// <summary>Paths in the data folder. "Delete account" deletes all files that are named here.</summary>
     public static class Path
     {
         public const string WorldRankingDataPath = "/WorldRankingData.txt";
@@ -15,7 +15,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         public const string UserCountryCodeListDataPath = "/UserCountrycodeListData.txt";
         public const string CompetitorMultiPlayCachingDataPath = "/CompetitorMultiPlayCachingData.txt";
 
-        /// Pictures that the player has taken of the screen.
+        /// <summary>Pictures that the player has taken of the screen.</summary>
         public const string ScreenshotDirectory = "/Screenshot";
 
         public static string GetString_CountryRankingData(string countryCode) => string.Format(CountryRankingDataPath, countryCode);
@@ -23,20 +23,20 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
 
     const int DeletionTimeoutMilliseconds = 2000;
 
-    /// Paths of the files that are being written.
+    /// <summary>Paths of the files that are being written.</summary>
     readonly HashSet<string> _activePathHashSet = [];
 
-    /// Newest record for each file that is being written. It is written when the running write has ended.
+    /// <summary>Newest record for each file that is being written. It is written when the running write has ended.</summary>
     readonly Dictionary<string, object> _waiting = [];
 
-    /// True once the player has deleted everything. Nothing is saved any more until the game ends.
+    /// <summary>True once the player has deleted everything. Nothing is saved any more until the game ends.</summary>
     bool _isDeleted;
 
-    /// Number of files that are being written.
+    /// <summary>Number of files that are being written.</summary>
     int _running;
     public bool IsWriting => Volatile.Read(in _running) > 0;
 
-    /// Saves a record under one of the paths in `Path`, on another thread.
+    /// <summary>Saves a record under one of the paths in `Path`, on another thread.</summary>
     public void ThreadSetObject(string path, object record)
     {
         if (folder == "" || _isDeleted) return;
@@ -44,7 +44,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         else ExecuteSetJob(path, record);
     }
 
-    /// Converts the record to text at once, because it may change. Packing and writing happen on another thread.
+    /// <summary>Converts the record to text at once, because it may change. Packing and writing happen on another thread.</summary>
     void ExecuteSetJob(string path, object record)
     {
         var json = Json.ObjectToJson(record);
@@ -77,7 +77,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         if (_waiting.Remove(path, out var record)) ExecuteSetJob(path, record);
     }
 
-    /// Returns null if there is no such file, or if neither it nor its former version can be read.
+    /// <summary>Returns null if there is no such file, or if neither it nor its former version can be read.</summary>
     public T? GetObject<T>(string path) where T : class
     {
         if (folder == "") return null;
@@ -92,7 +92,8 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         }
     }
 
-    /// Matches the names of all files in `Path`, such as "US_CountryRankingData.txt", with their former versions (.old) and unfinished ones (.new).
+    /// <summary>Matches the names of all files in `Path`, such as "US_CountryRankingData.txt",
+    /// with their former versions (.old) and unfinished ones (.new).</summary>
     static Regex RecordNames { get; } = new($@"^({string.Join('|', typeof(Path).GetFields()
         .Select(static field => (string)field.GetRawConstantValue()!).Where(static path => path.EndsWith(".txt", StringComparison.Ordinal))
         .Select(static path => Regex.Escape(path[1..]).Replace(@"\{0}", @"\w*")))})(\.old|\.new)?$");
@@ -100,7 +101,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     [GeneratedRegex(@"^(Island_\d+|temp)\.jpg(\.old|\.new)?$")]
     static partial Regex ScreenshotNames { get; }
 
-    /// Deletes all records and screenshots, and saves nothing from then on.
+    /// <summary>Deletes all records and screenshots, and saves nothing from then on.</summary>
     public void DeleteAll()
     {
         _isDeleted = true;

@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Saves small values and whole records on this computer, each under a key.
+/// <summary>Saves small values and whole records on this computer, each under a key.</summary>
 public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 {
     const string KeyPrefixBackup = "BACKUP_", Aside = "_UNREADABLE_";
 
-    /// Highest number of unreadable texts that are kept for each key.
+    /// <summary>Highest number of unreadable texts that are kept for each key.</summary>
     const int MostAside = 3;
 
     readonly KeyValueStore _store;
@@ -20,10 +20,11 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         _store.MakesCopies = false;
     }
 
-    /// Called when the player's record could be read, or a new one has begun. Only then may new copies of the saves replace the last good one.
+    /// <summary>Called when the player's record could be read, or a new one has begun.
+    /// Only then may new copies of the saves replace the last good one.</summary>
     public void AllowNewCopies() => _store.MakesCopies = true;
 
-    /// The keys of all values. Those of a player begin with the player's ID.
+    /// <summary>The keys of all values. Those of a player begin with the player's ID.</summary>
     public static class Key
     {
         public const string UserIDListInfo = "USERIDLISTINFO", UserInfo = "USERINFO", UserInfoTestBackup = "USERINFO_TESTBACKUP",
@@ -41,14 +42,14 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     public string[] FindKeys(string ending) => _store.FindKeys(ending);
     public void DeleteAll() => _store.DeleteAll();
 
-    /// Waits until everything is on the disk. Only needed at the end of the game: saved values survive a crash anyway, and are on the disk within a
-    /// second.
+    /// <summary>Waits until everything is on the disk. Only needed at the end of the game:
+    /// saved values survive a crash anyway, and are on the disk within a second.</summary>
     public void Save() => _store.Flush();
 
-    /// Does the same as `Save`, but on another thread.
+    /// <summary>Does the same as `Save`, but on another thread.</summary>
     public Task SaveBeside() => _store.Folder == "" ? Task.CompletedTask : Task.Run(_store.Flush);
 
-    /// Saves everything that the action writes, or nothing of it. Returns false if the values are only in memory for now.
+    /// <summary>Saves everything that the action writes, or nothing of it. Returns false if the values are only in memory for now.</summary>
     public bool Together(Action writes) => !_ignoresWrites && _store.Together(writes);
 
     public void DeleteKey(string key) => _store.Together(() =>
@@ -57,7 +58,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         _store.Delete(MakeBackupKey(key));
     });
 
-    /// Deletes all values of one player.
+    /// <summary>Deletes all values of one player.</summary>
     public void DeleteAllOf(string userID) => _store.Together(() =>
     {
         foreach (var key in _store.FindKeys(""))
@@ -88,7 +89,8 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 
     // ---- records
 
-    /// Saves plain JSON, because packing it would take longer than all the rest of a change. Returns false if the record is only in memory for now.
+    /// <summary>Saves plain JSON, because packing it would take longer than all the rest of a change.
+    /// Returns false if the record is only in memory for now.</summary>
     public bool SetObject(string key, object? value)
     {
         if (_ignoresWrites) return false;
@@ -97,7 +99,8 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         return _store.Set(key, json.Written);
     }
 
-    /// Returns null if there is no such record. If the text is damaged, returns what can be read of it, and keeps the damaged text under another key.
+    /// <summary>Returns null if there is no such record. If the text is damaged, returns what can be read of it,
+    /// and keeps the damaged text under another key.</summary>
     public T? GetObject<T>(string key) where T : class
     {
         var text = GetString(key);
@@ -112,7 +115,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         }
     }
 
-    /// Returns the record from the last good copy of all saves, which lacks about a minute of play. Returns null if there is none.
+    /// <summary>Returns the record from the last good copy of all saves, which lacks about a minute of play. Returns null if there is none.</summary>
     public T? GetEarlier<T>(string key) where T : class
     {
         try
@@ -142,7 +145,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         return salvaged;
     }
 
-    /// Reads plain JSON, or its gzip as Base64. Returns null for "", and throws a JsonException for anything else.
+    /// <summary>Reads plain JSON, or its gzip as Base64. Returns null for "", and throws a JsonException for anything else.</summary>
     internal static T? ReadObject<T>(string text) where T : class
     {
         if (text == "" || Compression.IsNotBase64ButJson(text)) return Json.JsonToObject<T>(text);

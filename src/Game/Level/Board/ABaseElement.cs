@@ -1,24 +1,25 @@
 namespace Fernwick;
 
-/// An element that occupies its cell, such as a piece, a power-up or a blocker. Falls from cell to cell, faster and faster, and lands.
+/// <summary>An element that occupies its cell, such as a piece, a power-up or a blocker.
+/// Falls from cell to cell, faster and faster, and lands.</summary>
 public abstract class ABaseElement : AElement
 {
     const float FastDrop = 100;
 
     const float ArrivalDistance = 0.0001f, HalfCell = 0.5f;
 
-    /// World position of the cell that the element falls to.
+    /// <summary>World position of the cell that the element falls to.</summary>
     Vector2 _fallingPos;
 
-    /// Cells whose portals the element has yet to fall through, the next one first.
+    /// <summary>Cells whose portals the element has yet to fall through, the next one first.</summary>
     readonly Queue<BoardCell> _portals = new();
 
     public ElementFormCheckState ElementFormCheckState { get; private set; }
 
-    /// Seconds since the fall began. The element falls faster with each second.
+    /// <summary>Seconds since the fall began. The element falls faster with each second.</summary>
     public float ElapsedTimeForFall { get; private set; }
 
-    /// Number of the frame in which `UpdateFall` ran last. A fall is updated only once in a frame.
+    /// <summary>Number of the frame in which `UpdateFall` ran last. A fall is updated only once in a frame.</summary>
     public uint LastUpdateFallFrameUID { get; private set; }
 
     public override ElementType ElementType => ElementType.Base;
@@ -63,7 +64,7 @@ public abstract class ABaseElement : AElement
         OnStartFall();
     }
 
-    /// Moves the falling element to this position, and restarts its acceleration from zero.
+    /// <summary>Moves the falling element to this position, and restarts its acceleration from zero.</summary>
     public void MoveInFall(Vector2 position)
     {
         Node.WorldPosition = position;
@@ -71,7 +72,7 @@ public abstract class ABaseElement : AElement
         _portals.Clear();
     }
 
-    /// Registers the element in a cell further down, and notes the portals on the way there. Returns false if there is no room.
+    /// <summary>Registers the element in a cell further down, and notes the portals on the way there. Returns false if there is no room.</summary>
     bool MoveDown(Coord to)
     {
         var cell = Board.GetCell(Coord);
@@ -82,8 +83,8 @@ public abstract class ABaseElement : AElement
         return true;
     }
 
-    /// Runs one frame of the fall. Returns false if the element has stopped without a landing animation, so that the caller can let it fall on at
-    /// once.
+    /// <summary>Runs one frame of the fall. Returns false if the element has stopped without a landing animation,
+    /// so that the caller can let it fall on at once.</summary>
     public bool UpdateFall(bool fallMultiCells, bool fastFall, uint currFrameUID)
     {
         if (IsLanding) return true;
@@ -152,7 +153,7 @@ public abstract class ABaseElement : AElement
     protected virtual void OnStartFall() { }
     protected virtual void OnEndFall() => UpdateForCoverBaseElementView();
 
-    /// Returns true if a landing animation has started.
+    /// <summary>Returns true if a landing animation has started.</summary>
     public virtual bool Land()
     {
         IsLanding = !Rules.IsFastMode() && ElementTweeners?.FallLandingTween is not null;
@@ -182,7 +183,7 @@ public abstract class ABaseElement : AElement
         UpdateForCoverBaseElementView();
     }
 
-    /// Moves the piece to the cell where its group becomes one power-up.
+    /// <summary>Moves the piece to the cell where its group becomes one power-up.</summary>
     public void MatchMove(Vector2 position)
     {
         if (!MoveWith(ElementTweeners?.MatchMoveTween, position)) return;
@@ -204,7 +205,7 @@ public abstract class ABaseElement : AElement
     public void ReleasedFromCoverElement() => OnReleasedFromCoverElement();
     protected virtual void OnReleasedFromCoverElement() { }
 
-    /// Hides the element if its cover hides what lies below, and shows it otherwise.
+    /// <summary>Hides the element if its cover hides what lies below, and shows it otherwise.</summary>
     public void UpdateForCoverBaseElementView()
     {
         if (Board.GetCell(Coord)?.CoverElement?.GetCoverBaseElementViewType() == CoverBaseElementViewType.ViewOff) Hide();

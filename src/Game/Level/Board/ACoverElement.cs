@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// An element that lies over a cell, such as a net, honey or ice, and decides what may happen to the base element below. By default, touches and hits
-/// reach the base element, but the base element can't fall. When the base element dies, the cover is not hit.
+/// <summary>An element that lies over a cell, such as a net, honey or ice, and decides what may happen to the base element below. By default, touches
+/// and hits reach the base element, but the base element can't fall. When the base element dies, the cover is not hit.</summary>
 public abstract class ACoverElement : AElement
 {
     public override ElementType ElementType => ElementType.Cover;
     public override bool IsValidTouch() => false;
 
-    /// True if the cover keeps elements from falling into the cell or out of it.
+    /// <summary>True if the cover keeps elements from falling into the cell or out of it.</summary>
     public virtual bool IsValidHold() => true;
 
     // ---- what may be done to the base element

@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// Lets an element die. `Die` is the death itself. The element's die action, such as an explosion, runs after or before the death:
+/// <summary>Lets an element die. `Die` is the death itself. The element's die action, such as an explosion, runs after or before the death:
 /// `DieBeforeAction`, the usual way: the element leaves the board and dies, and then the action runs, if there is one.
-/// `ActionBeforeDie`, for actions with `DieAfterAction`: the action runs while the element is still on the board, and ends with `Die`.
+/// `ActionBeforeDie`, for actions with `DieAfterAction`: the action runs while the element is still on the board, and ends with `Die`.</summary>
 public abstract partial class AElement
 {
     // Parameters of the death, kept until `Die` runs: a die action may come first.
     bool _showDieEffect;
     Flight _goalFlight;
 
-    /// Seconds of delay for each cell of distance from the hit, so that pieces burst from there outward.
+    /// <summary>Seconds of delay for each cell of distance from the hit, so that pieces burst from there outward.</summary>
     const float BurstTerm = 0.02f;
 
-    /// Seconds between the death and its burst effect.
+    /// <summary>Seconds between the death and its burst effect.</summary>
     public float BurstDelay { get; private set; }
 
     public void BurstAwayFrom(Coord struck) => BurstDelay = BurstTerm * Coord.Distance(Coord, struck);
 
     public virtual bool IsValidDieAction() => DieAction is not null;
 
-    /// True if the element must die by `ActionBeforeDie`, false for `DieBeforeAction`.
+    /// <summary>True if the element must die by `ActionBeforeDie`, false for `DieBeforeAction`.</summary>
     public bool IsDieAfterAction() => IsValidDieAction() && DieAction!.DieAfterAction;
 
-    /// Called when the element has left the board.
+    /// <summary>Called when the element has left the board.</summary>
     public void DieBeforeAction(bool showEffect, Flight goalFlight)
     {
         if (IsDestroyed)
@@ -72,7 +72,7 @@ public abstract partial class AElement
 
     protected virtual void OnDieBeforeAction() { }
 
-    /// Counts the death for missions, shows the death, creates the element that replaces this one, and counts the goal.
+    /// <summary>Counts the death for missions, shows the death, creates the element that replaces this one, and counts the goal.</summary>
     public void Die()
     {
         Manager.MissionManager.AddDestroyedElement(ID, this);
@@ -100,7 +100,7 @@ public abstract partial class AElement
         view.OnDie(Coord);
     }
 
-    /// Creates the element that takes the place of this one. Returns null if there is none.
+    /// <summary>Creates the element that takes the place of this one. Returns null if there is none.</summary>
     protected abstract AElement? ChangeElement(Actor hitter);
 
     protected virtual void OnDie()
@@ -119,8 +119,8 @@ public abstract partial class AElement
     public bool ObtainGoal_ExceptUI() => Rules.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));
     public void ObtainGoal_OnlyUI() => Rules.ObtainGoal_OnlyUI(MakeGoal(ID, GroupGoalID));
 
-    /// Returns a goal that this element brings. `goalID`: the element's own ID, or that of a product that is only counted and never lies on the
-    /// board.
+    /// <summary>Returns a goal that this element brings. `goalID`: the element's own ID,
+    /// or that of a product that is only counted and never lies on the board.</summary>
     protected ObtainedGoal MakeGoal(int goalID, int groupGoalID, Flight flight = default) =>
         new(this, goalID, groupGoalID,
             View is null ? flight : flight with { StartScale = View.FlyingIconScale_Start, EndScale = View.FlyingIconScale_End });

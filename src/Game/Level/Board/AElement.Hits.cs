@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public abstract partial class AElement
 {
-    /// Hits the element: it loses a stage, or dies.
+    /// <summary>Hits the element: it loses a stage, or dies.</summary>
     public void Hit(PieceColorType pieceColorType = PieceColorType.None)
     {
         LastHitPieceColorType = pieceColorType;
@@ -49,14 +49,14 @@ public abstract partial class AElement
         return true;
     }
 
-    /// Called when something that crushes all stages at once reaches the element, such as a cannon ball. Returns true if the element was crushed.
-    /// `applied`: true if the element was crushed, or hit in the normal way.
+    /// <summary>Called when something that crushes all stages at once reaches the element, such as a cannon ball. Returns true if the element was
+    /// crushed. `applied`: true if the element was crushed, or hit in the normal way.</summary>
     public abstract bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied);
 
-    /// True if this hitter has caused the creation of the element: the same hit must not kill the new element, too.
+    /// <summary>True if this hitter has caused the creation of the element: the same hit must not kill the new element, too.</summary>
     protected bool IsImmuneTo(Actor hitter) => ParentsEnemyUID != 0 && ParentsEnemyUID == hitter.UID;
 
-    /// Makes a new element immune to power-ups until the end of this frame.
+    /// <summary>Makes a new element immune to power-ups until the end of this frame.</summary>
     public void SetCannotPowerUpHitFrame()
     {
         CanPowerUpHitFrame = false;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Lists the cells that an element covers, and its products: the elements that it turns into or creates. Both are computed once for each pooled
-/// object.
+/// <summary>Lists the cells that an element covers, and its products: the elements that it turns into or creates.
+/// Both are computed once for each pooled object.</summary>
 public abstract partial class AElement
 {
     List<Coord> _coordOffsetList = [], _bottomCoordOffsetList = [];
@@ -9,7 +9,8 @@ public abstract partial class AElement
 
     public List<ElementInfo> GenerateElementInfoList { get; private set; } = [];
 
-    /// Fills the lists of this component. Called by `OnCreate`, or by `ElementResManager` for a template, which never runs `OnCreate`.
+    /// <summary>Fills the lists of this component. Called by `OnCreate`, or by `ElementResManager` for a template,
+    /// which never runs `OnCreate`.</summary>
     internal void InitLists()
     {
         InitCoordOffsetList();
@@ -30,7 +31,8 @@ public abstract partial class AElement
     protected virtual List<Coord> MakeCoordOffsetList2() => [Coord.zero];
     public virtual List<Coord> MakeCoordOffsetList(int stage) => [Coord.zero];
 
-    /// Returns the cells of a rectangle, which begins at the element's own cell and extends up and to the right, and the additional cells.
+    /// <summary>Returns the cells of a rectangle, which begins at the element's own cell and extends up and to the right,
+    /// and the additional cells.</summary>
     protected static List<Coord> MakeFootprint(Coord size, Coord[] additional)
     {
         var offsets = new List<Coord>();
@@ -39,7 +41,7 @@ public abstract partial class AElement
         return offsets;
     }
 
-    /// Returns the lowest cell of each column.
+    /// <summary>Returns the lowest cell of each column.</summary>
     protected List<Coord> MakeBottomCoordOffsetList2()
     {
         var offsets = GetCoordOffsetList();
@@ -59,7 +61,7 @@ public abstract partial class AElement
     protected virtual List<ElementInfo> MakeGenerateElementInfoList() => [];
     protected virtual List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() => [];
 
-    /// Returns the products of this stage and of all lower stages, each followed by its own products.
+    /// <summary>Returns the products of this stage and of all lower stages, each followed by its own products.</summary>
     public virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage) => [];
 
     public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() =>

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Questions that the rules ask an element. The answers here are for a plain element: one stage, no reaction to touches and matches, killed by every
-/// power-up, and one goal when it dies. Each kind of element overrides the answers that differ.
+/// <summary>Questions that the rules ask an element. The answers here are for a plain element: one stage, no reaction to touches and matches, killed
+/// by every power-up, and one goal when it dies. Each kind of element overrides the answers that differ.</summary>
 public abstract partial class AElement
 {
     public abstract ElementType ElementType { get; }
 
-    /// True if elements of this kind can lie on a board; false if they are only collected as goals.
+    /// <summary>True if elements of this kind can lie on a board; false if they are only collected as goals.</summary>
     public virtual bool IsReal() => true;
     public virtual bool IsDisabled() => IsDead;
     public virtual bool IsPiece() => false;
@@ -22,7 +22,7 @@ public abstract partial class AElement
     public virtual void InitStage(int stage) { }
     public virtual void SetStage(int stage) { }
 
-    /// Hits that the element still takes until it dies or counts as a goal.
+    /// <summary>Hits that the element still takes until it dies or counts as a goal.</summary>
     public virtual int CountHitsLeft() => GetStage();
 
     // ---- touch
@@ -41,7 +41,7 @@ public abstract partial class AElement
     public virtual int GetRemainRemoteGoalCount() => 0;
     public virtual int GetCurrRemoteGoalOrder() => -1;
 
-    /// Returns the colours of the pieces that the player needs to clear the element by matches.
+    /// <summary>Returns the colours of the pieces that the player needs to clear the element by matches.</summary>
     public virtual IEnumerable<PieceColorType> GetNeededColors() => [];
 
     // ---- power-ups and boosters
@@ -71,12 +71,12 @@ public abstract partial class AElement
     public virtual int GetMaxGoalCount() => 1;
     public virtual int GetRemainGoalCount() => 1;
 
-    /// Called when the level has reached a goal, or when the board has as many of its elements as it still needs. An element that has waited for this
-    /// dies or stops making products. Returns true then.
+    /// <summary>Called when the level has reached a goal, or when the board has as many of its elements as it still needs. An element that has waited
+    /// for this dies or stops making products. Returns true then.</summary>
     public virtual bool CheckAfterCompleteGoal(int goalID) => false;
     public virtual bool CheckAfterCompleteGenerate(int goalID) => false;
 
-    /// Returns true if the element turns into another one when it dies.
+    /// <summary>Returns true if the element turns into another one when it dies.</summary>
     public virtual bool GetChangeElementID(out int elementID, out int elementStage, out ElementRandomGenerateType type)
     {
         (elementID, elementStage, type) = (0, 0, ElementRandomGenerateType.None);
@@ -85,14 +85,15 @@ public abstract partial class AElement
 
     // ---- difficulty scores
 
-    /// Returns the part of the element that is still to be cleared, from 1 (untouched) to 0 (gone). Always 0 for elements that stay for good.
+    /// <summary>Returns the part of the element that is still to be cleared, from 1 (untouched) to 0 (gone).
+    /// Always 0 for elements that stay for good.</summary>
     public abstract float GetRemainValue();
 
-    /// Returns the difficulty score of a new element. `sinkerHeight`: number of pieces and power-ups below the element, which counts if the element
-    /// must sink. `nonFallingHeight`: number of cells below the element, which counts if the element doesn't fall.
+    /// <summary>Returns the difficulty score of a new element. `sinkerHeight`: number of pieces and power-ups below the element, which counts if the
+    /// element must sink. `nonFallingHeight`: number of cells below the element, which counts if the element doesn't fall.</summary>
     public virtual int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) => BaseBlockerScore;
 
-    /// Returns the difficulty score of the element in its present state.
+    /// <summary>Returns the difficulty score of the element in its present state.</summary>
     public virtual int GetRemainBlockerScore() => BaseBlockerScore;
     public virtual int GetStageMaxGeneratorBlockerScore(int stage) => 0;
     public virtual int GetRemainGeneratorBlockerScore() => 0;
@@ -103,13 +104,13 @@ public abstract partial class AElement
 
     // ---- parameters from the level data
 
-    /// Returns the parameters that a level may set for this kind, or null for none.
+    /// <summary>Returns the parameters that a level may set for this kind, or null for none.</summary>
     public virtual List<ElementParamID>? GetElementParamIDList() => IsValidMatchHitType(MatchHitType.Remote) ? [ElementParamID.RemoteGoal] : null;
 
-    /// Returns an error text, or null if the parameter is valid.
+    /// <summary>Returns an error text, or null if the parameter is valid.</summary>
     protected virtual string? SetParam(AElementParam param) => null;
 
-    /// Sets the parameters from the level data, and skips unreadable ones. Returns the error texts, or null.
+    /// <summary>Sets the parameters from the level data, and skips unreadable ones. Returns the error texts, or null.</summary>
     public string? SetParamList(List<string>? texts)
     {
         if (texts is null) return null;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public abstract partial class AElement
 {
-    /// Returns an empty snapshot of the right class.
+    /// <summary>Returns an empty snapshot of the right class.</summary>
     protected abstract ASS_Element GetSnapshotInstance();
 
     public ASS_Element GetSnapshot()
@@ -24,7 +24,7 @@ public abstract partial class AElement
         snapshot.reservedSpawnData = ReservedSpawnData;
     }
 
-    /// Restores the state from a snapshot. The element must be newly created.
+    /// <summary>Restores the state from a snapshot. The element must be newly created.</summary>
     public void SetInfo(ASS_Element snapshot)
     {
         OnSetInfo(snapshot);

@@ -6,7 +6,7 @@ public abstract partial class AElement
 
     Node? _effectParent, _beamImpactEffect;
 
-    /// Creates the view. `viewID`: 0 for the element's own ID. Does nothing if views or animations are switched off.
+    /// <summary>Creates the view. `viewID`: 0 for the element's own ID. Does nothing if views or animations are switched off.</summary>
     public virtual void SetView(int viewID)
     {
         if (!Manager.EnabledView || Rules.IsFastMode()) return;
@@ -18,7 +18,7 @@ public abstract partial class AElement
         if (View.HasYawnAnim()) Manager.YawnElementManager.AddElement(UID);
     }
 
-    /// Makes touch tweens scale and shake the view around the middle of all cells that the element covers.
+    /// <summary>Makes touch tweens scale and shake the view around the middle of all cells that the element covers.</summary>
     void BindView(ElementTweeners tweeners, ElementView view) => tweeners.SetViewTransform(view.Node, Middle);
 
     public void DestroyView()
@@ -31,7 +31,7 @@ public abstract partial class AElement
     public virtual void UpdateView() { }
     public virtual void UpdateAfterInitBoard() { }
 
-    /// Gives another view the present look of this element.
+    /// <summary>Gives another view the present look of this element.</summary>
     public void ShowOn(ElementView view)
     {
         var own = View;
@@ -40,7 +40,7 @@ public abstract partial class AElement
         View = own;
     }
 
-    /// Middle of all covered cells, relative to the element's own cell.
+    /// <summary>Middle of all covered cells, relative to the element's own cell.</summary>
     public Vector2 Middle => GetCoordOffsetList().Aggregate(Vector2.Zero, static (sum, offset) => sum + new Vector2(offset.x, offset.y))
         / GetCoordOffsetList().Count;
 
@@ -56,7 +56,7 @@ public abstract partial class AElement
 
     // ---- effects that move with the element
 
-    /// Parent node of the effects. Created on first use, because most elements never have effects.
+    /// <summary>Parent node of the effects. Created on first use, because most elements never have effects.</summary>
     Node EffectParent => _effectParent ??= new(World, "EffectParent", Node);
 
     public void AttachEffect(Node effect) => effect.SetParent(EffectParent, keepPlace: true);
@@ -68,7 +68,7 @@ public abstract partial class AElement
         _beamImpactEffect = null;
     }
 
-    /// Shows that the beam of a colour power-up holds the element.
+    /// <summary>Shows that the beam of a colour power-up holds the element.</summary>
     public void PlayCCBeamConnectTween()
     {
         if (ElementTweeners is null) return;
@@ -96,7 +96,8 @@ public abstract partial class AElement
         if (MoveWith(ElementTweeners?.MoveTween, position) && changeSortingLayer) View?.RaiseAboveOthers();
     }
 
-    /// Moves the element by the tween. Without a tween, or in fast mode, puts the element at its new position at once and returns false.
+    /// <summary>Moves the element by the tween. Without a tween, or in fast mode,
+    /// puts the element at its new position at once and returns false.</summary>
     protected bool MoveWith(TweenAnimation? tween, Vector2 position)
     {
         IsMoving = tween is not null && !Rules.IsFastMode();
@@ -113,14 +114,14 @@ public abstract partial class AElement
 
     Routine? _shake;
 
-    /// Shakes the element after a tap that had no effect.
+    /// <summary>Shakes the element after a tap that had no effect.</summary>
     public void InvalidTouch()
     {
         if (_tweenOnInvalidTouch && Board.GetCellInView(Coord) is { } cell && ElementTweeners?.PlayInvalidTouchTweens() == true)
             _shake = StartRoutine(ProcessInvalidTouch(cell, ElementTweeners));
     }
 
-    /// Locks the cell until the element stops shaking. If the element dies before, it stops `_shake`, which unlocks the cell, too.
+    /// <summary>Locks the cell until the element stops shaking. If the element dies before, it stops `_shake`, which unlocks the cell, too.</summary>
     IEnumerator<Wait> ProcessInvalidTouch(BoardCell cell, ElementTweeners tweeners)
     {
         using var closed = cell.Lock(BoardCellLockID.InvalidTouch);

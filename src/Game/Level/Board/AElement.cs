@@ -1,37 +1,38 @@
 namespace Fernwick;
 
-/// Base of everything that lies on the board. The rules know elements only through this class: they ask what an element allows, hit it, and let it
-/// die. Elements are pooled objects: `Init` begins a new element, and `Destroy` returns it to the pool. `View` is the picture, and may be null.
+/// <summary>Base of everything that lies on the board. The rules know elements only through this class: they ask what an element allows, hit it, and
+/// let it die. Elements are pooled objects: `Init` begins a new element, and `Destroy` returns it to the pool.
+/// `View` is the picture, and may be null.</summary>
 public abstract partial class AElement : Component
 {
     // ---- fields set by the template of each kind
 
     public string ElementName = "";
 
-    /// ID of the goal that several kinds of elements share; 0 for none.
+    /// <summary>ID of the goal that several kinds of elements share; 0 for none.</summary>
     public int GroupGoalID;
     public GoalActionType GoalActionType = GoalActionType.Instant;
     public string FlyingGoalTemplateName = "FlyingGoalIcon_Default";
     public Picture? FlyingGoalIcon;
     protected bool _tweenOnInvalidTouch = true;
 
-    /// Number that the element adds to the difficulty of a board.
+    /// <summary>Number that the element adds to the difficulty of a board.</summary>
     public int BaseBlockerScore;
     public CrushHitType CrushHitType = CrushHitType.Die;
     public OffspringData offspringData = new();
 
     // ---- identity
 
-    /// Number of the element, unique on its board; 0 while the object is in its pool.
+    /// <summary>Number of the element, unique on its board; 0 while the object is in its pool.</summary>
     public uint UID { get; private set; }
 
-    /// ID of the kind of element, such as a red piece.
+    /// <summary>ID of the kind of element, such as a red piece.</summary>
     public int ID { get; private set; }
 
-    /// Names this element as the cause of hits or of new elements.
+    /// <summary>Names this element as the cause of hits or of new elements.</summary>
     public Actor AsActor => new(UID, ID);
 
-    /// Cell of the element. If the element covers several cells, the others are given as offsets from this one.
+    /// <summary>Cell of the element. If the element covers several cells, the others are given as offsets from this one.</summary>
     public Coord Coord { get; private set; }
 
     public Origin Origin { get; private set; }
@@ -47,7 +48,7 @@ public abstract partial class AElement : Component
     public bool LockedForPowerUp { get; private set; }
     public bool LockedForFalling { get; private set; }
 
-    /// True once the element is back in its pool. Hides the engine's property of that name, which stays false for pooled objects.
+    /// <summary>True once the element is back in its pool. Hides the engine's property of that name, which stays false for pooled objects.</summary>
     public new bool IsDestroyed { get; private set; }
 
     public int MoveCountWhenInit { get; private set; }
@@ -59,7 +60,7 @@ public abstract partial class AElement : Component
     public uint LastFallUID { get; private set; }
     public ReservedSpawnData? ReservedSpawnData { get; private set; }
 
-    /// Number of pieces that are flying to this element and will hit it.
+    /// <summary>Number of pieces that are flying to this element and will hit it.</summary>
     public int ReservedRemoteMatchHit { get; private set; } = -1;
     public bool CanPowerUpHitFrame { get; private set; } = true;
 
@@ -93,7 +94,7 @@ public abstract partial class AElement : Component
 
     protected virtual void OnAwake() { }
 
-    /// Makes a new element of a pooled object. The board then sets its stage and cell.
+    /// <summary>Makes a new element of a pooled object. The board then sets its stage and cell.</summary>
     public void Init(InGameManager manager, uint uid, int id, Origin origin)
     {
         Manager = manager;
@@ -112,7 +113,7 @@ public abstract partial class AElement : Component
 
     protected virtual void OnInit() { }
 
-    /// Places a new element on the board.
+    /// <summary>Places a new element on the board.</summary>
     public void InitCoord(Coord coord, bool effect)
     {
         if (View is not null) ShowPlaced(View, coord, effect);
@@ -167,12 +168,13 @@ public abstract partial class AElement : Component
     public bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
     public bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
 
-    /// True while the board must wait for pieces that fly to this element: if these pieces will finish its stage, and always if animations are off.
+    /// <summary>True while the board must wait for pieces that fly to this element:
+    /// if these pieces will finish its stage, and always if animations are off.</summary>
     bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Rules.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());
 
     // ---- the end
 
-    /// Returns the element to its pool. The caller must have removed it from the board.
+    /// <summary>Returns the element to its pool. The caller must have removed it from the board.</summary>
     public new void Destroy()
     {
         if (IsDestroyed) return;
@@ -194,7 +196,7 @@ public abstract partial class AElement : Component
     public virtual string GetPrintText() => $"Name:{ElementName}, UID:{UID}. ID:{ID}, Coord:{Coord}, IsFalling:{IsFalling}";
     public override string ToString() => GetPrintText();
 
-    /// Goals, colours and abilities that an element and its products can bring onto the board.
+    /// <summary>Goals, colours and abilities that an element and its products can bring onto the board.</summary>
     public sealed class OffspringData
     {
         public int[] guaranteedGoals = [];

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// The state of an element in a snapshot. Each kind adds its own fields.
+/// <summary>The state of an element in a snapshot. Each kind adds its own fields.</summary>
 [JsonDerivedType(typeof(SS_BE_Alphabet), "Alphabet")]
 [JsonDerivedType(typeof(SS_BE_Alphabets), "Alphabets")]
 [JsonDerivedType(typeof(SS_BE_Common), "Base")]

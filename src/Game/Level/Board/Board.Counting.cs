@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counts elements by their cells: an element that covers four cells counts four.
+/// <summary>Counts elements by their cells: an element that covers four cells counts four.</summary>
 public sealed partial class Board
 {
     readonly List<int> _reservedElementIDs = [];
@@ -29,7 +29,7 @@ public sealed partial class Board
         bool Contains(AElement? element) => element is not null && elementIDs.Contains(element.ID);
     }
 
-    /// Returns the number of these goals that the elements on the board will certainly bring.
+    /// <summary>Returns the number of these goals that the elements on the board will certainly bring.</summary>
     public int GetGuaranteedElementCountForGoal(List<int>? goalIDs)
     {
         if (goalIDs is not { Count: > 0 }) return 0;

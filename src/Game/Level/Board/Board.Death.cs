@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Lets elements die, alone or with their group.
+/// <summary>Lets elements die, alone or with their group.</summary>
 public sealed partial class Board
 {
-    /// Flight of the goal icon after a single death: each icon has a curve of its own.
+    /// <summary>Flight of the goal icon after a single death: each icon has a curve of its own.</summary>
     static readonly Flight _alone = new(HasOwnBow: true);
 
     readonly List<Coord> _visited = [];
@@ -16,7 +16,7 @@ public sealed partial class Board
         else if (element is ABaseElement baseElement) DieBaseElement(baseElement, hitter);
     }
 
-    /// Hits the cover above the element, and lets the element die.
+    /// <summary>Hits the cover above the element, and lets the element die.</summary>
     public void DieBaseElement(ABaseElement element, Actor hitter = default, bool showEffect = true)
     {
         if (element.IsDead || element.IsDestroyed) return;
@@ -30,7 +30,7 @@ public sealed partial class Board
         if (!element.IsDead && !element.IsDestroyed) Die(element, showEffect: true);
     }
 
-    /// Lets the element die, before or after its die action: see `AElement.Death`.
+    /// <summary>Lets the element die, before or after its die action: see `AElement.Death`.</summary>
     void Die(AElement element, bool showEffect)
     {
         if (element.IsDieAfterAction())
@@ -42,7 +42,7 @@ public sealed partial class Board
         element.DieBeforeAction(showEffect, _alone);
     }
 
-    /// Removes the element from its cells. The element can still die afterwards.
+    /// <summary>Removes the element from its cells. The element can still die afterwards.</summary>
     public void Remove(AElement element)
     {
         if (element is ACoverElement) RemoveCoverElement(element.Coord);
@@ -63,7 +63,7 @@ public sealed partial class Board
         return true;
     }
 
-    /// Removes the element from the board and hits the cover above it, as a death does. The caller lets the element die later.
+    /// <summary>Removes the element from the board and hits the cover above it, as a death does. The caller lets the element die later.</summary>
     public void PreDieBaseElement(ABaseElement element)
     {
         HitCoverAbove(element, default);
@@ -85,7 +85,7 @@ public sealed partial class Board
         else if (cover.IsValidHitByBEHit_Others()) cover.HitByBE_Others(color, hitter);
     }
 
-    /// Creates the covers of the second layer, which appear when the covers above them are gone.
+    /// <summary>Creates the covers of the second layer, which appear when the covers above them are gone.</summary>
     public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)
     {
         foreach (var (coord, (id, stage)) in covers)
@@ -127,7 +127,8 @@ public sealed partial class Board
             if (cell.BaseElement is { } element && element.GetGroupID() == groupID) DieBaseElement(element);
     }
 
-    /// Kills the connected members of the group one after another: with a delay of `connectedDieDelay` seconds for each cell of distance.
+    /// <summary>Kills the connected members of the group one after another:
+    /// with a delay of `connectedDieDelay` seconds for each cell of distance.</summary>
     public void DieBEGroup_Connected(int groupID, Coord coord, float connectedDieDelay)
     {
         _visited.Clear();
@@ -153,8 +154,8 @@ public sealed partial class Board
             if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element);
     }
 
-    /// Kills the cover at `coord`, which covers `size` cells, and the covers of its group that are connected to it. After a large cover, the search
-    /// goes on beyond its right and upper edges, because all its cells are free at once.
+    /// <summary>Kills the cover at `coord`, which covers `size` cells, and the covers of its group that are connected to it. After a large cover, the
+    /// search goes on beyond its right and upper edges, because all its cells are free at once.</summary>
     public void DieCEGroup_Connected(int groupID, Coord coord, Coord size)
     {
         _visited.Clear();

@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// Draws the tiles under the cells, the frame around them, the ends of portals, and the holes through which sinkers leave.
+/// <summary>Draws the tiles under the cells, the frame around them, the ends of portals, and the holes through which sinkers leave.</summary>
 public sealed partial class Board
 {
-    /// Quarter tiles: the position relative to the middle of the cell, and the direction of the neighbours that decide the picture.
+    /// <summary>Quarter tiles: the position relative to the middle of the cell,
+    /// and the direction of the neighbours that decide the picture.</summary>
     static readonly (Vector2 Offset, int DX, int DY)[] _quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1),
         (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
 
-    /// Colours for the ends of portals, easy to tell apart. After the last colour, the first one is used again.
+    /// <summary>Colours for the ends of portals, easy to tell apart. After the last colour, the first one is used again.</summary>
     static readonly Color[] _portalColors =
         Array.ConvertAll(["FF5A6E", "49B8FF", "FFD93B", "5FD267", "C07BFF", "FF9A3C", "40E0D0", "FF9AD0", "FFFFFF"], Color.Parse);
 
@@ -22,7 +23,7 @@ public sealed partial class Board
         MarkPortals();
     }
 
-    /// Marks both ends of each portal in the same colour: where elements leave their column, and where they come out.
+    /// <summary>Marks both ends of each portal in the same colour: where elements leave their column, and where they come out.</summary>
     void MarkPortals()
     {
         const float Edge = 0.57f;
@@ -45,7 +46,7 @@ public sealed partial class Board
         }
     }
 
-    /// Hides the elements that wait above each column, even if the columns beside it are higher.
+    /// <summary>Hides the elements that wait above each column, even if the columns beside it are higher.</summary>
     void MaskColumns()
     {
         const float Far = 30, Overlap = 0.04f;
@@ -59,7 +60,7 @@ public sealed partial class Board
         _elementArea.Require<Mask>().Parts = parts;
     }
 
-    /// Draws one tile for a cell. An empty place beside cells gets up to four quarter tiles, which are part of the frame.
+    /// <summary>Draws one tile for a cell. An empty place beside cells gets up to four quarter tiles, which are part of the frame.</summary>
     void SetCellBg(Coord coord)
     {
         if (Has(0, 0) == 1)
@@ -94,7 +95,7 @@ public sealed partial class Board
         for (var i = _cellBgParent.Children.Length - 1; i >= 0; i--) _cellBgParent.Children[i].Destroy();
     }
 
-    /// Shows a hole below each column, unless a portal leads on from its lower end.
+    /// <summary>Shows a hole below each column, unless a portal leads on from its lower end.</summary>
     public void InitSinkhole()
     {
         ResetSinkhole();

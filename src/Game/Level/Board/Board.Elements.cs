@@ -8,14 +8,14 @@ public sealed partial class Board
     public uint GetNextElementUID() => _nextElementUID++;
     public AElement? GetElement(uint uid) => _elementsByUID.GetValueOrDefault(uid);
 
-    /// All elements on the board. A loop that adds or removes elements must use `MakeElementList`.
+    /// <summary>All elements on the board. A loop that adds or removes elements must use `MakeElementList`.</summary>
     public Dictionary<uint, AElement>.ValueCollection Elements => _elementsByUID.Values;
     public List<AElement> MakeElementList() => [.. _elementsByUID.Values];
 
-    /// Elements that collect pieces. Cached, so that a collected piece doesn't search the board.
+    /// <summary>Elements that collect pieces. Cached, so that a collected piece doesn't search the board.</summary>
     public List<AElement> RemoteMatchHitElements { get; } = [];
 
-    /// Elements that leave the board at the lower end of their column, at least in one of their stages.
+    /// <summary>Elements that leave the board at the lower end of their column, at least in one of their stages.</summary>
     public List<ABaseElement> Sinkers { get; } = [];
 
     // ---- elements of the level data
@@ -41,7 +41,7 @@ public sealed partial class Board
 
     // ---- creating
 
-    /// Creates a base element in a cell. Returns null if there is no cell.
+    /// <summary>Creates a base element in a cell. Returns null if there is no cell.</summary>
     public ABaseElement? SetBaseElement(int beID, Coord coord, int stage = 1, bool effect = false, Origin origin = default) =>
         GetCell(coord) is null ? null
             : SetNew(Manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, origin), _beParent, coord, stage, effect);
@@ -60,14 +60,14 @@ public sealed partial class Board
         return element;
     }
 
-    /// Returns the cells that a new element of this kind covers, as offsets from its own cell.
+    /// <summary>Returns the cells that a new element of this kind covers, as offsets from its own cell.</summary>
     public static List<Coord> FootprintOf(int id, int stage) => ElementResManager.GetElementResource(id)?.MakeCoordOffsetList(stage) ?? [Coord.zero];
 
-    /// Returns true if all cells that a new element of this kind would cover exist, and `isFree` accepts them.
+    /// <summary>Returns true if all cells that a new element of this kind would cover exist, and `isFree` accepts them.</summary>
     public bool HasRoom(int id, int stage, Coord coord, Predicate<BoardCell> isFree) =>
         FootprintOf(id, stage).TrueForAll(offset => GetCellInView(coord + offset) is { } cell && isFree(cell));
 
-    /// Destroys the elements in all cells that the new element will cover, and creates the new element there.
+    /// <summary>Destroys the elements in all cells that the new element will cover, and creates the new element there.</summary>
     public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
         foreach (var offset in FootprintOf(id, stage)) if (GetBaseElement(coord + offset) is not null) DestroyBaseElement(coord + offset);
@@ -94,7 +94,7 @@ public sealed partial class Board
         Register(element);
     }
 
-    /// Registers a moving element in its new cells, without effects and sounds.
+    /// <summary>Registers a moving element in its new cells, without effects and sounds.</summary>
     public void SetBaseElementForMove(ABaseElement element, Coord coord)
     {
         foreach (var offset in element.GetCoordOffsetList()) GetCell(coord + offset)?.SetBaseElement(element);
@@ -123,7 +123,7 @@ public sealed partial class Board
         Sinkers.Clear();
     }
 
-    /// Returns true if all cells that the element would cover at its new place are free.
+    /// <summary>Returns true if all cells that the element would cover at its new place are free.</summary>
     public bool IsValidMoveBaseElement(AElement element, Coord to)
     {
         foreach (var offset in element.GetCoordOffsetList())
@@ -150,7 +150,7 @@ public sealed partial class Board
     static bool IsOccupied(BoardCell cell, AElement element) =>
         cell.BaseElement is { } other && other.UID != element.UID || cell.CoverElement is { } cover && cover.IsValidHold();
 
-    /// Moves the element to other cells, but not its node: the caller does that. Returns false if there is no room.
+    /// <summary>Moves the element to other cells, but not its node: the caller does that. Returns false if there is no room.</summary>
     public bool MoveBaseElement(ABaseElement element, Coord to)
     {
         if (!IsValidMoveBaseElement(element, to)) return false;
@@ -159,7 +159,7 @@ public sealed partial class Board
         return true;
     }
 
-    /// Returns the drawing order of a cell: higher rows are drawn over lower ones, and right cells over left ones.
+    /// <summary>Returns the drawing order of a cell: higher rows are drawn over lower ones, and right cells over left ones.</summary>
     public static int GetBoardCellSortingOrder(Coord coord) =>
         coord.x * CellSortingOrderWidthUnit + coord.y * CellSortingOrderHeightUnit;
 
@@ -172,7 +172,7 @@ public sealed partial class Board
 
     // ---- removing
 
-    /// Removes the element from the board without killing it.
+    /// <summary>Removes the element from the board without killing it.</summary>
     public ABaseElement? RemoveBaseElement(Coord coord)
     {
         if (GetCell(coord, true)?.BaseElement is not { } element) return null;
@@ -201,7 +201,7 @@ public sealed partial class Board
         return element;
     }
 
-    /// Frees a single cell of an element, which stays on its other cells.
+    /// <summary>Frees a single cell of an element, which stays on its other cells.</summary>
     public void RemoveBaseElementOnlyOnCoord(Coord coord) => GetCell(coord, true)?.ResetBaseElement();
 
     // Remove elements at once, without a death, a goal or a hit.

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Finds the cells that elements can fall to.
+/// <summary>Finds the cells that elements can fall to.</summary>
 public sealed partial class Board
 {
-    /// Returns the next cell on the way down, or `Coord.none` if the element can't fall there.
+    /// <summary>Returns the next cell on the way down, or `Coord.none` if the element can't fall there.</summary>
     public Coord GetFallingTargetCoord_Near(ABaseElement element, Coord coord)
     {
         if (GetCell(coord)?.Receiver is not { Locked: false } next) return Coord.none;
@@ -11,7 +11,7 @@ public sealed partial class Board
         return FindRoom(element, next);
     }
 
-    /// Returns the next cell with room for the element. Skips cells where a part of a large element would lie outside the board.
+    /// <summary>Returns the next cell with room for the element. Skips cells where a part of a large element would lie outside the board.</summary>
     Coord FindRoom(ABaseElement element, BoardCell? cell)
     {
         for (; cell is not null; cell = cell.Receiver)
@@ -22,7 +22,7 @@ public sealed partial class Board
         return Coord.none;
     }
 
-    /// Returns the lowest cell that the element can reach without an obstacle, or `Coord.none`.
+    /// <summary>Returns the lowest cell that the element can reach without an obstacle, or `Coord.none`.</summary>
     public Coord GetFallingTargetCoord_Far(ABaseElement element, Coord coord)
     {
         var result = Coord.none;
@@ -40,7 +40,7 @@ public sealed partial class Board
         return result;
     }
 
-    /// Returns false if the cover holds the element, or if the element is large and stuck while nothing else moves.
+    /// <summary>Returns false if the cover holds the element, or if the element is large and stuck while nothing else moves.</summary>
     public bool CanStillFall(ABaseElement element)
     {
         if (GetCoverElement(element.Coord)?.IsValidHold() is true) return false;
@@ -49,7 +49,7 @@ public sealed partial class Board
         return false;
     }
 
-    /// Returns true if the element can leave the board now: it lies at the lower end of its column, and nothing lies below it.
+    /// <summary>Returns true if the element can leave the board now: it lies at the lower end of its column, and nothing lies below it.</summary>
     public bool IsValidSink(ABaseElement element)
     {
         if (!element.IsValidSink()) return false;
@@ -63,7 +63,7 @@ public sealed partial class Board
         return isAtEnd;
     }
 
-    /// Returns the nearest falling element above this cell, or null.
+    /// <summary>Returns the nearest falling element above this cell, or null.</summary>
     public ABaseElement? GetUpperFallingBaseElement(Coord coord)
     {
         for (var cell = GetCell(coord); cell?.Sender is { } above; cell = above)
@@ -71,8 +71,8 @@ public sealed partial class Board
         return null;
     }
 
-    /// Called after a new element was put into a column. Destroys the elements above that have no room any more, and puts reserved ones back into
-    /// their queue. Returns true if any element was destroyed.
+    /// <summary>Called after a new element was put into a column. Destroys the elements above that have no room any more, and puts reserved ones back
+    /// into their queue. Returns true if any element was destroyed.</summary>
     public bool ValidateFalling(int x)
     {
         var (free, first) = (0, MaxCoordInView.y + 1);
@@ -97,7 +97,7 @@ public sealed partial class Board
 
     // ---- heights
 
-    /// Returns the number of cells below this one.
+    /// <summary>Returns the number of cells below this one.</summary>
     public int GetNonFallingHeight(Coord coord)
     {
         var height = 0;
@@ -105,7 +105,7 @@ public sealed partial class Board
         return height;
     }
 
-    /// Returns the number of pieces and power-ups below this cell.
+    /// <summary>Returns the number of pieces and power-ups below this cell.</summary>
     public int GetSinkerHeight(Coord coord)
     {
         var height = 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hits cells: with boosters, with power-ups, and with groups of pieces that die beside them.
+/// <summary>Hits cells: with boosters, with power-ups, and with groups of pieces that die beside them.</summary>
 public sealed partial class Board
 {
     readonly List<uint> _struck = [];
@@ -9,7 +9,7 @@ public sealed partial class Board
 
     // ---- boosters
 
-    /// Returns true if a booster would hit something in this cell.
+    /// <summary>Returns true if a booster would hit something in this cell.</summary>
     public bool IsValidBoosterHit(Coord coord)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -21,14 +21,15 @@ public sealed partial class Board
         return cell.BaseElement?.IsValidBoosterHit() is true;
     }
 
-    /// Hits a single cell, with a booster or a missile.
+    /// <summary>Hits a single cell, with a booster or a missile.</summary>
     public bool BoosterHit(Coord coord)
     {
         _struck.Clear();
         return IsValidBoosterHit(coord) && BoosterHit(coord, _struck);
     }
 
-    /// `dontHitUIDList`: elements that this booster has already hit. A large element is hit only once, unless its kind allows several hits.
+    /// <summary>`dontHitUIDList`: elements that this booster has already hit.
+    /// A large element is hit only once, unless its kind allows several hits.</summary>
     public bool BoosterHit(Coord coord, List<uint> dontHitUIDList)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -51,7 +52,8 @@ public sealed partial class Board
 
     // ---- power-ups
 
-    /// Hits the cover, or else the base element. `dontHitUIDList`: elements that this power-up has already hit. Some kinds allow several hits.
+    /// <summary>Hits the cover, or else the base element. `dontHitUIDList`: elements that this power-up has already hit.
+    /// Some kinds allow several hits.</summary>
     public bool PowerUpHit(Coord coord, Actor hitter, PowerUpType powerUpType, List<uint> dontHitUIDList, bool checkBE, bool checkCE)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -70,7 +72,7 @@ public sealed partial class Board
 
     // ---- groups
 
-    /// Hits the neighbours of a cell as if a group had died there. Used by colour power-ups, which clear single pieces.
+    /// <summary>Hits the neighbours of a cell as if a group had died there. Used by colour power-ups, which clear single pieces.</summary>
     public void TriggerMatchHit(Coord coord, Actor hitter, PieceColorType pieceColorType, List<uint> dontHitUIDList)
     {
         MatchHit(coord.Left());

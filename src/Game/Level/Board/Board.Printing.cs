@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Prints the board to the log, for debugging.
+/// <summary>Prints the board to the log, for debugging.</summary>
 public sealed partial class Board
 {
     public void PrintLockedCells()
@@ -13,7 +13,7 @@ public sealed partial class Board
         else Log.Error("Board", string.Join('\n', lines));
     }
 
-    /// Prints the locks that keep the board busy, also if nothing moves.
+    /// <summary>Prints the locks that keep the board busy, also if nothing moves.</summary>
     public void PrintLockTypeList()
     {
         if (_moving.IsHeld) Log.Error("Board", string.Concat(_moving.Reasons.Select(static type => $"{type},")));
@@ -29,7 +29,7 @@ public sealed partial class Board
         _ => "00, ",
     });
 
-    /// Prints the board, the highest row first. `signOf`: returns the text for a cell.
+    /// <summary>Prints the board, the highest row first. `signOf`: returns the text for a cell.</summary>
     void Print(Func<BoardCell?, string> signOf)
     {
         var text = new StringBuilder();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Queues of elements that drop into a column before random ones do, and the board's part of a snapshot.
+/// <summary>Queues of elements that drop into a column before random ones do, and the board's part of a snapshot.</summary>
 public sealed partial class Board
 {
-    /// Queues of all columns. The key is the lowest hidden cell of the column.
+    /// <summary>Queues of all columns. The key is the lowest hidden cell of the column.</summary>
     public Dictionary<Coord, List<ReservedSpawnData>> ReservedSpawns { get; private set; } = [];
     public void SetReservedSpawnInfoListDic(Dictionary<Coord, List<ReservedSpawnData>> queues) => ReservedSpawns = queues;
 
@@ -15,7 +15,7 @@ public sealed partial class Board
         return next;
     }
 
-    /// Puts the element back at the front of its queue.
+    /// <summary>Puts the element back at the front of its queue.</summary>
     public void ReAddReservedSpawnInfo(ReservedSpawnData data)
     {
         if (ReservedSpawns.TryGetValue(data.spawnStartCoord, out var queue)) queue.Insert(0, data);
@@ -29,7 +29,7 @@ public sealed partial class Board
         return snapshot;
     }
 
-    /// Restores the queues and the UID counter. The elements are created by `InGameLogic.SetInfo`.
+    /// <summary>Restores the queues and the UID counter. The elements are created by `InGameLogic.SetInfo`.</summary>
     public void SetInfo(SS_Board snapshot)
     {
         _nextElementUID = snapshot.nextElementUID;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Finds out why the board is not at rest. Hidden rows count, too.
+/// <summary>Finds out why the board is not at rest. Hidden rows count, too.</summary>
 public sealed partial class Board
 {
-    /// Reasons why the board is busy, other than moving elements.
+    /// <summary>Reasons why the board is busy, other than moving elements.</summary>
     readonly HeldBy<InGameLogicLockType> _moving = new();
     readonly HeldBy<SpawnLockID> _spawnLocks = new();
 
     // ---- locks of the whole board
 
-    /// Keeps the board busy until the returned object is disposed.
+    /// <summary>Keeps the board busy until the returned object is disposed.</summary>
     public IDisposable Lock(InGameLogicLockType lockType) => _moving.Take(lockType);
     public bool HasLock => _moving.IsHeld;
     public bool ContainsLock(InGameLogicLockType lockType) => _moving.IsHeldFor(lockType);
@@ -54,12 +54,12 @@ public sealed partial class Board
         return false;
     }
 
-    /// `maxLockCount`: number of locks that the caller itself has on this cell, which don't count.
+    /// <summary>`maxLockCount`: number of locks that the caller itself has on this cell, which don't count.</summary>
     public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
         GetCell(coord) is { } cell
             && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
 
-    /// Returns true if an element still sinks off the board, and nothing is in its way.
+    /// <summary>Returns true if an element still sinks off the board, and nothing is in its way.</summary>
     public bool HasSinkFall()
     {
         foreach (var element in Sinkers)

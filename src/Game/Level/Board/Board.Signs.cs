@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Marks the pieces and covers whose look must be updated because something beside them has changed.
+/// <summary>Marks the pieces and covers whose look must be updated because something beside them has changed.</summary>
 public sealed partial class Board
 {
-    /// True if pieces show the power-up that their group would make; false once all goals are reached.
+    /// <summary>True if pieces show the power-up that their group would make; false once all goals are reached.</summary>
     public bool EnabledUpdatePieceForm { get; set; } = true;
 
     public void InvalidatePieceForm(Coord coord)
@@ -20,13 +20,13 @@ public sealed partial class Board
         InvalidatePieceForm(coord.Up());
     }
 
-    /// Called when a cell gets another element.
+    /// <summary>Called when a cell gets another element.</summary>
     public void InvalidateUpdatePieceFormSide(Coord coord)
     {
         if (EnabledUpdatePieceForm && !Rules.IsFastMode()) InvalidatePieceFormNear(coord);
     }
 
-    /// True if a cover that joins with its neighbours was added or removed since the last update.
+    /// <summary>True if a cover that joins with its neighbours was added or removed since the last update.</summary>
     public bool AreShapesStale { get; set; }
     public void InvalidateShapes() => AreShapesStale = true;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The playing field of a level: its cells, the hidden rows above them, and all elements. The rules are in `InGameLogic`.
+/// <summary>The playing field of a level: its cells, the hidden rows above them, and all elements. The rules are in `InGameLogic`.</summary>
 public sealed partial class Board : Component
 {
     public const int WidthMax = 9;
@@ -9,10 +9,10 @@ public sealed partial class Board : Component
     public const int CellSortingOrderWidthUnit = 40;
     public const int CellSortingOrderHeightUnit = 400;
 
-    /// Sizes of the cell arrays, with rows far above the spawn rows, because a falling element may ask for these.
+    /// <summary>Sizes of the cell arrays, with rows far above the spawn rows, because a falling element may ask for these.</summary>
     const int CellSlots = 19_800, CellSlotsInView = 9_900;
 
-    /// Distance above the highest row, in cells, in which elements are still visible.
+    /// <summary>Distance above the highest row, in cells, in which elements are still visible.</summary>
     const float ElementAreaMargin = 0.08f;
 
     readonly BoardCell?[] _cellAt = new BoardCell?[CellSlots], _visibleCellAt = new BoardCell?[CellSlotsInView];
@@ -27,18 +27,18 @@ public sealed partial class Board : Component
     public Coord MaxCoordInView { get; private set; } = Coord.none;
     public List<Coord> CoordListInViewSortFree { get; } = [];
 
-    /// Returns true if the place lies within the rectangle around the visible cells, even in a gap.
+    /// <summary>Returns true if the place lies within the rectangle around the visible cells, even in a gap.</summary>
     public bool IsInView(Coord coord) =>
         coord.x >= MinCoordInView.x && coord.x <= MaxCoordInView.x && coord.y >= MinCoordInView.y && coord.y <= MaxCoordInView.y;
 
-    /// Length of the longest way down, in cells.
+    /// <summary>Length of the longest way down, in cells.</summary>
     public int MaxHeight { get; private set; } = -1;
     public Node SpawnPos => _spawnPos;
 
     public InGameManager Manager { get; private set; } = null!;
     public IBoardRules Rules { get; private set; } = null!;
 
-    /// Creates the products of elements.
+    /// <summary>Creates the products of elements.</summary>
     public Products Products { get; }
 
     public Board() => Products = new(this);
@@ -47,7 +47,7 @@ public sealed partial class Board : Component
 
     // ---- set-up of a level
 
-    /// Removes everything from the board. UIDs are not reset, so that each is unique for the life of the board.
+    /// <summary>Removes everything from the board. UIDs are not reset, so that each is unique for the life of the board.</summary>
     public void Reset()
     {
         ForgetElements();
@@ -69,7 +69,7 @@ public sealed partial class Board : Component
     public void SetMaxCoordInView(Coord coord) => MaxCoordInView = coord;
     public void SetMaxHeight(int height) => MaxHeight = height;
 
-    /// Places a smaller board in the middle of the area of a full one.
+    /// <summary>Places a smaller board in the middle of the area of a full one.</summary>
     public void SetBoardCenter(Coord min, Coord max)
     {
         Node.Position = new((8 - min.x - max.x) * 0.5f, (10 - max.y - min.y) * 0.5f);
@@ -117,21 +117,21 @@ public sealed partial class Board : Component
         return (uint)key < CellSlotsInView ? _visibleCellAt[key] : null;
     }
 
-    /// All cells, the lowest row first and each row from left to right. Many rules depend on this order.
+    /// <summary>All cells, the lowest row first and each row from left to right. Many rules depend on this order.</summary>
     public List<BoardCell> Cells { get; private set; } = [];
     public List<BoardCell> CellsInView { get; private set; } = [];
 
-    /// Cells that are locked, or locked for spawning only.
+    /// <summary>Cells that are locked, or locked for spawning only.</summary>
     public List<BoardCell> LockedCells { get; } = [];
 
-    /// The lowest hidden cell of each column in which elements appear.
+    /// <summary>The lowest hidden cell of each column in which elements appear.</summary>
     public List<BoardCell> SpawnStartCells { get; private set; } = [];
 
     public ABaseElement? GetBaseElement(Coord coord) => GetCell(coord)?.BaseElement;
     public ACoverElement? GetCoverElement(Coord coord) => GetCell(coord)?.CoverElement;
     public ABaseElement? GetBaseElementInView(Coord coord) => GetCell(coord) is { Spawn: false } cell ? cell.BaseElement : null;
 
-    /// Returns the lowest visible cell on the way down from this one, even if the way is blocked.
+    /// <summary>Returns the lowest visible cell on the way down from this one, even if the way is blocked.</summary>
     public Coord GetBottomCoordInView(Coord coord)
     {
         var cell = GetCellInView(coord);
@@ -139,7 +139,7 @@ public sealed partial class Board : Component
         return cell?.Coord ?? coord;
     }
 
-    /// Returns the number of cells on the way down from this one; -1 if there is no cell here.
+    /// <summary>Returns the number of cells on the way down from this one; -1 if there is no cell here.</summary>
     public int GetHeight(Coord coord)
     {
         var height = -1;
@@ -152,7 +152,7 @@ public sealed partial class Board : Component
 
     public Vector2 GetRawWorldPos(int x, int y) => _posPivot.WorldPosition + new Vector2(x + 0.5f, y + 0.5f);
 
-    /// Returns the centre of a cell. The hidden rows above the board begin at `_spawnPosStartY`, with gaps between them.
+    /// <summary>Returns the centre of a cell. The hidden rows above the board begin at `_spawnPosStartY`, with gaps between them.</summary>
     public Vector2 GetWorldPos(Coord coord)
     {
         var pos = GetRawWorldPos(coord.x, coord.y);
@@ -160,7 +160,7 @@ public sealed partial class Board : Component
             ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - SpawnStartY) };
     }
 
-    /// Returns the cell at this position. The row is exact for visible cells only.
+    /// <summary>Returns the cell at this position. The row is exact for visible cells only.</summary>
     public Coord GetCoord(Vector2 worldPos)
     {
         var pos = worldPos - _posPivot.WorldPosition;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// A cell of the board: the elements in it, the cells from which and to which elements fall, and its locks.
+/// <summary>A cell of the board: the elements in it, the cells from which and to which elements fall, and its locks.</summary>
 public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord senderCoord, Coord receiverCoord, bool spawn)
 {
     HeldBy<BoardCellLockID>? _locks, _locksForSpawn;
 
-    /// True for the hidden cells above the board, in which new elements appear.
+    /// <summary>True for the hidden cells above the board, in which new elements appear.</summary>
     public bool Spawn { get; } = spawn;
     public Coord Coord { get; } = coord;
 
-    /// World position of the cell's centre.
+    /// <summary>World position of the cell's centre.</summary>
     public Vector2 Pos { get; } = pos;
     public Coord SenderCoord { get; } = senderCoord;
     public Coord ReceiverCoord { get; } = receiverCoord;
@@ -19,13 +19,13 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public bool CanFall => ReceiverCoord != Coord;
 
-    /// The cell from which elements fall into this one.
+    /// <summary>The cell from which elements fall into this one.</summary>
     public BoardCell? Sender { get; private set; }
 
-    /// The cell into which elements fall from here; null at the end of the way.
+    /// <summary>The cell into which elements fall from here; null at the end of the way.</summary>
     public BoardCell? Receiver { get; private set; }
 
-    /// The cell at the other end of the portal below this one; null without a portal.
+    /// <summary>The cell at the other end of the portal below this one; null without a portal.</summary>
     public BoardCell? PortalExit => Receiver is { } next && (next.Coord.x != Coord.x || next.Coord.y > Coord.y) ? next : null;
 
     public void Link() => (Sender, Receiver) = (board.GetCell(SenderCoord), CanFall ? board.GetCell(ReceiverCoord) : null);
@@ -46,7 +46,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     public void ResetBaseElement() => SetBaseElement(null);
     public void ResetCoverElement() => SetCoverElement(null);
 
-    /// Lets the pieces beside this cell update their power-up signs.
+    /// <summary>Lets the pieces beside this cell update their power-up signs.</summary>
     void Changed() => board.InvalidateUpdatePieceFormSide(Coord);
 
     // ---- locks
@@ -57,7 +57,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public IDisposable Lock(BoardCellLockID id) => (_locks ??= new(OnLocksChange)).Take(id);
 
-    /// Keeps new elements from appearing above this cell. Everything else in the cell goes on.
+    /// <summary>Keeps new elements from appearing above this cell. Everything else in the cell goes on.</summary>
     public IDisposable LockForSpawn(BoardCellLockID id) => (_locksForSpawn ??= new(OnLocksChange)).Take(id);
 
     void OnLocksChange()
@@ -68,7 +68,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public bool IsLocked(BoardCellLockID id) => _locks?.IsHeldFor(id) is true;
 
-    /// Returns true if the cell is locked for any other reason than these.
+    /// <summary>Returns true if the cell is locked for any other reason than these.</summary>
     public bool IsLockedExcept(BoardCellLockID[]? ids) => _locks?.IsHeldExcept(ids) is true;
     public bool IsLockedForSpawnExcept(BoardCellLockID[]? ids) => _locksForSpawn?.IsHeldExcept(ids) is true;
 }

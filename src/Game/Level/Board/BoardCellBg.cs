@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A tile under a cell, or a quarter of the frame round the board.
+/// <summary>A tile under a cell, or a quarter of the frame round the board.</summary>
 public sealed class BoardCellBg : Component
 {
     Sprite _spriteRenderer = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Reasons why a cell is locked.
+/// <summary>Reasons why a cell is locked.</summary>
 public enum BoardCellLockID
 {
     None = 0, Match = 1, InvalidTouch = 2, SideMatchHit = 3,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Cells that one owner has locked. Each cell is locked only once.
+/// <summary>Cells that one owner has locked. Each cell is locked only once.</summary>
 public sealed class CellLocks : IDisposable
 {
     readonly Dictionary<Coord, IDisposable> _locks = [];
@@ -18,7 +18,7 @@ public sealed class CellLocks : IDisposable
         if (_locks.Remove(coord, out var held)) held.Dispose();
     }
 
-    /// Unlocks all cells. The object can be used again.
+    /// <summary>Unlocks all cells. The object can be used again.</summary>
     public void Dispose()
     {
         foreach (var held in _locks.Values) held.Dispose();

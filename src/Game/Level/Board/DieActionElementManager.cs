@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Holds the running die actions, so that they can be stopped at the end of a level.
+/// <summary>Holds the running die actions, so that they can be stopped at the end of a level.</summary>
 public sealed class DieActionElementManager
 {
     readonly Dictionary<uint, AElementDieAction> _running = [];
@@ -20,7 +20,7 @@ public sealed class DieActionElementManager
         return false;
     }
 
-    /// Returns the difference that running die actions make between the goal's counter on the screen and the real count.
+    /// <summary>Returns the difference that running die actions make between the goal's counter on the screen and the real count.</summary>
     public int GetCounterCorrection(int goalID)
     {
         var count = 0;

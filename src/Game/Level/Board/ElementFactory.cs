@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Creates elements by their IDs. The board then sets their stages and cells.
+/// <summary>Creates elements by their IDs. The board then sets their stages and cells.</summary>
 public sealed class ElementFactory(InGameManager manager)
 {
     public ABaseElement CreateBaseElement(uint uid, int beID, Origin origin) => Create<ABaseElement>(uid, beID, origin);

@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// Pooled objects, by their ID or path. A returned object can be used again from the next frame on.
+/// <summary>Pooled objects, by their ID or path. A returned object can be used again from the next frame on.</summary>
 public abstract class ElementPool<TKey, T>(World world, string parkingName) where TKey : notnull where T : class
 {
     sealed class ObjPoolInfo
     {
         public readonly Stack<T> Deposited = [];
 
-        /// True if there is no template for this ID.
+        /// <summary>True if there is no template for this ID.</summary>
         public bool IsMissing;
     }
 
     readonly Dictionary<TKey, ObjPoolInfo> _objPool = [];
     readonly List<T> _handedBack = [];
 
-    /// Parent of the pooled objects. This node is inactive, so that pooled objects are neither drawn nor updated.
+    /// <summary>Parent of the pooled objects. This node is inactive, so that pooled objects are neither drawn nor updated.</summary>
     readonly Node _disabledNode = new(world, parkingName) { Active = false };
 
     protected World World => world;
 
-    /// True for automatic players at full speed: returned objects are only switched off, and keep their parent node.
+    /// <summary>True for automatic players at full speed: returned objects are only switched off, and keep their parent node.</summary>
     public bool StaysInPlace { get; set; }
 
-    /// Creates an object. Returns null if there is no template for this ID.
+    /// <summary>Creates an object. Returns null if there is no template for this ID.</summary>
     protected abstract T? Create(TKey id);
     protected abstract Node NodeOf(T item);
     protected abstract TKey IdOf(T item);
@@ -60,14 +60,14 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
         else NodeOf(item).SetParent(_disabledNode);
     }
 
-    /// Called at the end of each frame: makes the returned objects available again.
+    /// <summary>Called at the end of each frame: makes the returned objects available again.</summary>
     public void CheckTemp()
     {
         foreach (var item in _handedBack) GetObjPoolInfo(IdOf(item)).Deposited.Push(item);
         _handedBack.Clear();
     }
 
-    /// Creates objects until `count` of them are ready, a few in each frame.
+    /// <summary>Creates objects until `count` of them are ready, a few in each frame.</summary>
     public IEnumerator<Wait> ProcessInitPool(TKey id, int count)
     {
         const int MostInAFrame = 5;
@@ -106,7 +106,7 @@ public sealed class ElementObjManager(World world) : ElementPool<int, AElement>(
 
 public sealed class ElementViewObjManager(World world) : ElementPool<int, ElementView>(world, "Disabled(ElementView)")
 {
-    /// Returns a view from the pool or a new one; null if there is no view with this ID.
+    /// <summary>Returns a view from the pool or a new one; null if there is no view with this ID.</summary>
     public ElementView? InstantiateElementView(int id)
     {
         var view = Take(id);
@@ -130,7 +130,8 @@ public sealed class ElementViewObjManager(World world) : ElementPool<int, Elemen
 
 public abstract class EffectPool<TKey>(World world, string parkingName) : ElementPool<TKey, Node>(world, parkingName) where TKey : notnull
 {
-    /// Creates an effect. Returns null if there is no such effect. Effects with a `Passing` component return to the pool by themselves.
+    /// <summary>Creates an effect. Returns null if there is no such effect.
+    /// Effects with a `Passing` component return to the pool by themselves.</summary>
     protected Node? Create(string path, string name)
     {
         if (!World.Resources.Exists(path)) return null;
@@ -143,7 +144,7 @@ public abstract class EffectPool<TKey>(World world, string parkingName) : Elemen
     protected override Node NodeOf(Node item) => item;
 }
 
-/// Effects of dying elements, by the elements' IDs. Some IDs have none.
+/// <summary>Effects of dying elements, by the elements' IDs. Some IDs have none.</summary>
 public sealed class ElementDieEffectObjManager(World world) : EffectPool<int>(world, "Disabled(ElementDie)")
 {
     public Node? InstantiateElementDieEffect(int id) => Take(id);
@@ -153,7 +154,7 @@ public sealed class ElementDieEffectObjManager(World world) : EffectPool<int>(wo
     protected override int IdOf(Node item) => int.Parse(item.Name);
 }
 
-/// All other effects on the board, by their paths.
+/// <summary>All other effects on the board, by their paths.</summary>
 public sealed class EffectObjManager(World world) : EffectPool<string>(world, "Disabled(Effect)")
 {
     public Node? InstantiateEffect(string path) => Take(path);

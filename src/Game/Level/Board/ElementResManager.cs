@@ -2,15 +2,15 @@ using System.Collections.Concurrent;
 
 namespace Fernwick;
 
-/// Loads the templates of all elements, content/Element/element_{ID}. The component of a template answers questions about a kind of element, without
-/// an element on a board.
+/// <summary>Loads the templates of all elements, content/Element/element_{ID}. The component of a template answers questions about a kind of element,
+/// without an element on a board.</summary>
 public static class ElementResManager
 {
     static readonly ConcurrentDictionary<int, AElement?> _elements = new();
 
     public static Template GetTemplate(int elementID) => Template.Get(PathOf(elementID));
 
-    /// Returns the component of the element's template, or null for an unknown ID. All worlds share this object: never change it.
+    /// <summary>Returns the component of the element's template, or null for an unknown ID. All worlds share this object: never change it.</summary>
     public static AElement? GetElementResource(int elementID) => _elements.GetOrAdd(elementID, static id =>
     {
         var element = Load(id);
@@ -25,7 +25,7 @@ public static class ElementResManager
         return element;
     }
 
-    /// Collects the goals that an element and its products bring. Visits each kind once, because kinds may create each other.
+    /// <summary>Collects the goals that an element and its products bring. Visits each kind once, because kinds may create each other.</summary>
     static AElement.OffspringData FindOffspring(int id, PieceColorType[] definiteColorTypes)
     {
         List<int> guaranteed = [], possible = [];

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// The tweens on the template of an element. Some tweens move a node of their own, which is the parent of the view while they run.
+/// <summary>The tweens on the template of an element. Some tweens move a node of their own, which is the parent of the view while they run.</summary>
 public sealed class ElementTweeners : Component
 {
-    /// Scale of the view while the element is pressed.
+    /// <summary>Scale of the view while the element is pressed.</summary>
     const float TouchDownScale = 0.8f;
 
-    /// Tweens that were played since the last `StopAllTweens`.
+    /// <summary>Tweens that were played since the last `StopAllTweens`.</summary>
     readonly List<TweenAnimation> _played = [];
     Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween, _onCompleteInvalidTouchTweens;
     Node? _view, _originViewParent;
 
-    /// Middle of the view, relative to the element's own cell.
+    /// <summary>Middle of the view, relative to the element's own cell.</summary>
     Vector2 _middle;
 
     public TweenAnimation? FallLandingTween { get; set; }
@@ -20,12 +20,12 @@ public sealed class ElementTweeners : Component
     public TweenAnimation? ShuffleMoveTween { get; set; }
     public List<TweenAnimation> InvalidTouchTweens { get; set; } = [];
 
-    /// Tween that runs while the beam of a colour power-up holds the element.
+    /// <summary>Tween that runs while the beam of a colour power-up holds the element.</summary>
     public TweenAnimation? CCBeamConnectTween { get; set; }
     public List<TweenAnimation> TouchDownTweens { get; set; } = [];
     public List<TweenAnimation> TouchUpTweens { get; set; } = [];
 
-    /// True if the template has touch tweens. Otherwise a press only shrinks the view.
+    /// <summary>True if the template has touch tweens. Otherwise a press only shrinks the view.</summary>
     bool UsesTouchTweens => TouchDownTweens.Count > 0;
 
     public void SetViewTransform(Node? view, Vector2 middle = default) => (_view, _originViewParent, _middle) = (view, view?.Parent, middle);
@@ -47,7 +47,7 @@ public sealed class ElementTweeners : Component
         if (InvalidTouchTweens.Count > 0) InvalidTouchTweens[^1].Completed += OnCompleteInvalidTouchTweens;
     }
 
-    /// Plays a tween from the current state. `to`: the world position where it ends; null for the tween's own end.
+    /// <summary>Plays a tween from the current state. `to`: the world position where it ends; null for the tween's own end.</summary>
     public void Replay(TweenAnimation tween, Vector2? to = null)
     {
         tween.Node.Active = true;
@@ -115,7 +115,7 @@ public sealed class ElementTweeners : Component
 
     public void PlayTouchDownTweens() => PlayTouch(TouchDownTweens, TouchDownScale, Vector2.One);
 
-    /// Plays the tweens for a release, from the scale that the press has reached.
+    /// <summary>Plays the tweens for a release, from the scale that the press has reached.</summary>
     public void PlayTouchUpTweens() => PlayTouch(TouchUpTweens, 1, UsesTouchTweens ? TouchDownTweens[0].Node.Scale : Vector2.One);
 
     void PlayTouch(List<TweenAnimation> tweens, float scale, Vector2 start)

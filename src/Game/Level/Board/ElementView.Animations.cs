@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays animations by their names. The methods return false if the view can't play them.
+/// <summary>Plays animations by their names. The methods return false if the view can't play them.</summary>
 public partial class ElementView
 {
     const string PrefixTriggerIdleStage = "idle_stage_";
@@ -17,36 +17,36 @@ public partial class ElementView
     const string TriggerLanding = "landing";
     protected const string TriggerDie = "die";
 
-    /// Frames that the jump animation needs to start, at most.
+    /// <summary>Frames that the jump animation needs to start, at most.</summary>
     const int FramesUntilJump = 5;
 
-    /// Seconds after which a die animation counts as finished: an interrupted animation doesn't report its end.
+    /// <summary>Seconds after which a die animation counts as finished: an interrupted animation doesn't report its end.</summary>
     const float LongestDieAnimation = 3;
 
     // ---- fields set by templates
 
     StatePlayer? _animator = null;
 
-    /// Animations for each stage, beginning with stage 0. The last entry is also used for all higher stages.
+    /// <summary>Animations for each stage, beginning with stage 0. The last entry is also used for all higher stages.</summary>
     readonly List<StateMachine> _animatorControllers = [];
 
     bool _forceUseIdleAnimState = false;
     public bool ForceUseIdleAnimState => _forceUseIdleAnimState;
 
-    /// Number of yawn animations at stage 1, 2 and so on.
+    /// <summary>Number of yawn animations at stage 1, 2 and so on.</summary>
     int[] _yawnAnimCounts = [];
 
-    /// Seconds from the yawn of this element to the next yawn on the board; 0 for the default.
+    /// <summary>Seconds from the yawn of this element to the next yawn on the board; 0 for the default.</summary>
     public RangeFloat YawnTermRange { get; set; } = new();
 
     Routine? _processJumpUp;
 
     public event Action? OnEndAnim_Die;
 
-    /// Pushes the view for a moment. The view always returns to its own place, even after several calls in a row.
+    /// <summary>Pushes the view for a moment. The view always returns to its own place, even after several calls in a row.</summary>
     public void Nudge(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
 
-    /// Shows that a touch or a hit had no effect.
+    /// <summary>Shows that a touch or a hit had no effect.</summary>
     public void ShakeHead() => Nudge(new(0.1f, 0));
 
     protected virtual StatePlayer? GetAnimator(int stage)
@@ -56,7 +56,7 @@ public partial class ElementView
         return _animator;
     }
 
-    /// Plays the animation for this trigger. Returns false if there is no trigger, or no animator for this stage.
+    /// <summary>Plays the animation for this trigger. Returns false if there is no trigger, or no animator for this stage.</summary>
     protected bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false)
     {
         _processJumpUp?.Stop();
@@ -101,7 +101,7 @@ public partial class ElementView
         PlayAnim_Idle();
     }
 
-    /// Called by events in the animations.
+    /// <summary>Called by events in the animations.</summary>
     public virtual void OnAnimEvent(string param)
     {
         if (param == TriggerDie) OnEndAnim_Die?.Invoke();
@@ -109,7 +109,7 @@ public partial class ElementView
         else if (param == TriggerLanding && _animator?.CurrentState == TriggerLanding) PlayAnim_LastStage();
     }
 
-    /// Plays the die animation to its end.
+    /// <summary>Plays the die animation to its end.</summary>
     public IEnumerator<Wait> PlayDieAnimation()
     {
         var isOver = false;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The look and the sounds of an element: a picture for each stage, and animations that are played by their names. Elements also work without a view.
-/// Parts that the template leaves out are skipped.
+/// <summary>The look and the sounds of an element: a picture for each stage, and animations that are played by their names. Elements also work
+/// without a view. Parts that the template leaves out are skipped.</summary>
 public partial class ElementView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int Layer, int SortingLayer, int SortingOrder);
@@ -24,7 +24,7 @@ public partial class ElementView : Component
     public string DisableAudioName { get; set; } = "";
     public string RemoteHitAudioName { get; set; } = "";
 
-    /// The nodes that are shown at stage 1, 2 and so on.
+    /// <summary>The nodes that are shown at stage 1, 2 and so on.</summary>
     protected List<Node> _stageObjects = [];
     public IReadOnlyList<Node> StageObjects => _stageObjects;
 
@@ -35,7 +35,7 @@ public partial class ElementView : Component
 
     public int ID { get; private set; }
 
-    /// Animation of the current stage, which is played again after a landing.
+    /// <summary>Animation of the current stage, which is played again after a landing.</summary>
     string? LastStageTrigger { get; set; }
     public int LastStage { get; protected set; }
 
@@ -61,7 +61,7 @@ public partial class ElementView : Component
 
     protected virtual void OnInit() { }
 
-    /// Returns the view to its pool.
+    /// <summary>Returns the view to its pool.</summary>
     public new void Destroy() => _pool?.DestroyElementView(this);
 
     public void Show() => Node.Active = true;
@@ -80,7 +80,7 @@ public partial class ElementView : Component
         foreach (var info in _spriteRendererInfos) if (info.Renderer.SortingLayer == from) info.Renderer.SortingLayer = to;
     }
 
-    /// Draws the element above others while it moves or acts.
+    /// <summary>Draws the element above others while it moves or acts.</summary>
     public void RaiseAboveOthers()
     {
         ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEAction);
@@ -97,7 +97,7 @@ public partial class ElementView : Component
         foreach (var info in _spriteRendererInfos) info.Renderer.SortingLayer = info.SortingLayer;
     }
 
-    /// Adds `order` to the sorting order of each part.
+    /// <summary>Adds `order` to the sorting order of each part.</summary>
     public virtual void SetSortingOrder(int order)
     {
         foreach (var info in _spriteRendererInfos) info.Renderer.SortingOrder = order + info.SortingOrder;
@@ -191,10 +191,10 @@ public partial class ElementView : Component
     public virtual void OnDie(Coord coord) { }
     public virtual void OnBEFallingUnderCE() { }
 
-    /// True if the look depends on neighbours of the same kind.
+    /// <summary>True if the look depends on neighbours of the same kind.</summary>
     public virtual bool JoinsNeighbours => false;
 
-    /// `neighbours`: for each covered cell, the sides on which an element of the same kind lies.
+    /// <summary>`neighbours`: for each covered cell, the sides on which an element of the same kind lies.</summary>
     public virtual void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours) { }
 
     public void ShowMatchActionShadow(bool show)
@@ -216,7 +216,7 @@ public partial class ElementView : Component
 
     public virtual Node? InstantiateDieEffect() => World.Find<InGameManager>()?.ElementDieEffectObjManager.InstantiateElementDieEffect(ID);
 
-    /// Plays the effect and the animation of a hit.
+    /// <summary>Plays the effect and the animation of a hit.</summary>
     public virtual void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos)
     {
         if (effectInfo is null) return;
@@ -237,7 +237,7 @@ public partial class ElementView : Component
     public virtual string? GetStageRecoverAudioName(int stage) => OfStage(_stageRecoverAudioNames, stage);
     public string? GetJumpAudioName(int stage) => OfStage(_jumpAudioNames, stage);
 
-    /// Stages beyond the end of a list use its last entry.
+    /// <summary>Stages beyond the end of a list use its last entry.</summary>
     static T? OfStage<T>(List<T> list, int stage) where T : class => stage <= 0 || list.Count == 0 ? null : list[Math.Min(stage, list.Count) - 1];
 
     public sealed class EffectInfo

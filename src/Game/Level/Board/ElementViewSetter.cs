@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Shows the view of an element outside the board.
+/// <summary>Shows the view of an element outside the board.</summary>
 public sealed class ElementViewSetter : Component
 {
-    /// Parent of the view; null for the component's own node.
+    /// <summary>Parent of the view; null for the component's own node.</summary>
     readonly Node? _viewParent = null;
 
     public ElementView? View { get; set; }
 
-    /// Shows another view. Returns null if there is no such view.
+    /// <summary>Shows another view. Returns null if there is no such view.</summary>
     public ElementView? SetView(int viewID)
     {
         Return();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The part of the level's rules that the board and its elements need.
+/// <summary>The part of the level's rules that the board and its elements need.</summary>
 public interface IBoardRules
 {
-    /// True for automatic play without animations: falls and moves end at once.
+    /// <summary>True for automatic play without animations: falls and moves end at once.</summary>
     bool IsFastMode();
     Wait Pause(float seconds);
     Routine StartRoutine(IEnumerator<Wait> steps);
@@ -23,8 +23,8 @@ public interface IBoardRules
 
     bool IsGoal(int elementID, int groupGoalID);
 
-    /// Counts the goal, and shows the new count on the screen. `ObtainGoal_ExceptUI` only counts the goal, `ObtainGoal_OnlyUI` only shows the new
-    /// count.
+    /// <summary>Counts the goal, and shows the new count on the screen.
+    /// `ObtainGoal_ExceptUI` only counts the goal, `ObtainGoal_OnlyUI` only shows the new count.</summary>
     void ObtainGoal(ObtainedGoal goal);
     bool ObtainGoal_ExceptUI(ObtainedGoal goal);
     void ObtainGoal_OnlyUI(ObtainedGoal goal);

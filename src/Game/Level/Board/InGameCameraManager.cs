@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The cameras of a level: `Camera_Board` draws the board, and `Camera_OverUI` things that fly above the screens.
+/// <summary>The cameras of a level: `Camera_Board` draws the board, and `Camera_OverUI` things that fly above the screens.</summary>
 public sealed class InGameCameraManager : Component
 {
     public Camera Camera_Board { get; private set; } = null!;
@@ -9,7 +9,8 @@ public sealed class InGameCameraManager : Component
     readonly TweenAnimation? _boardEnterTweener = null;
     Tween _shake;
 
-    /// Shakes the board. Does nothing while the board moves in or out: at its end, a shake puts the board back to where the shake began.
+    /// <summary>Shakes the board. Does nothing while the board moves in or out:
+    /// at its end, a shake puts the board back to where the shake began.</summary>
     public void ShakeBoard(Vector2 amount, float time)
     {
         if (IsPlaying()) return;
@@ -22,13 +23,13 @@ public sealed class InGameCameraManager : Component
 
     public void PlayEnterTween() => _boardEnterTweener?.Restart();
 
-    /// Plays the enter animation backwards.
+    /// <summary>Plays the enter animation backwards.</summary>
     public void PlayLeaveTween()
     {
         _shake.Kill(true);
         _boardEnterTweener?.PlayBackwards();
     }
 
-    /// Skips the enter animation.
+    /// <summary>Skips the enter animation.</summary>
     public void ShowBoard() => _boardEnterTweener?.GoTo(_boardEnterTweener.Duration);
 }

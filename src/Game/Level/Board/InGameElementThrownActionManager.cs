@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Holds the elements that fly onto the board, so that they can be stopped at the end of a level.
+/// <summary>Holds the elements that fly onto the board, so that they can be stopped at the end of a level.</summary>
 public sealed class InGameElementThrownActionManager : Component
 {
     readonly List<ThrownAction> _thrownActionList = [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The members of a level that the board and its elements use.
+/// <summary>The members of a level that the board and its elements use.</summary>
 public sealed partial class InGameManager
 {
     public InGameStartInfo StartInfo { get; private set; } = new();
@@ -22,12 +22,12 @@ public sealed partial class InGameManager
     public ElementDieEffectObjManager ElementDieEffectObjManager { get; private set; } = null!;
     public EffectObjManager EffectObjManager { get; private set; } = null!;
 
-    /// Parent node of the effects on the board.
+    /// <summary>Parent node of the effects on the board.</summary>
     public Node EffectParent { get; set; } = null!;
 
-    /// Parent node of the projectiles.
+    /// <summary>Parent node of the projectiles.</summary>
     public Node ProjectileParent { get; set; } = null!;
 
-    /// True if elements have views. False for automatic players that only count results.
+    /// <summary>True if elements have views. False for automatic players that only count results.</summary>
     public bool EnabledView { get; set; } = true;
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shows effects on the board. Each effect returns to its pool at its end.
+/// <summary>Shows effects on the board. Each effect returns to its pool at its end.</summary>
 public sealed partial class InGameManager
 {
-    /// Shows an effect. Returns null if there is no such effect.
+    /// <summary>Shows an effect. Returns null if there is no such effect.</summary>
     public Node? ShowEffect(string themeSubPath, Vector2 worldPosition)
     {
         var effect = EffectObjManager.InstantiateEffect(themeSubPath);

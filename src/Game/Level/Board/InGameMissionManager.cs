@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counts the elements that were destroyed and created in a level, for the player's missions.
+/// <summary>Counts the elements that were destroyed and created in a level, for the player's missions.</summary>
 public sealed partial class InGameMissionManager : Component
 {
     readonly record struct MissionCallback(uint UID, MissionTypeData Type, Action<AElement> Callback);
@@ -10,7 +10,7 @@ public sealed partial class InGameMissionManager : Component
     readonly List<MissionCallback> _missionCallbacks = [];
     uint _lastCallbackUID;
 
-    /// True while an automatic player tries out moves, which must not count.
+    /// <summary>True while an automatic player tries out moves, which must not count.</summary>
     bool _isAddLocked;
 
     public void LockAdd() => _isAddLocked = true;
@@ -98,7 +98,7 @@ public sealed partial class InGameMissionManager : Component
 
     // ---- callbacks
 
-    /// Registers a callback. Returns the number by which `RemoveMissionCallback` removes it.
+    /// <summary>Registers a callback. Returns the number by which `RemoveMissionCallback` removes it.</summary>
     public uint AddMissionCallback(MissionTypeData type, Action<AElement> callback)
     {
         _missionCallbacks.Add(new(++_lastCallbackUID, type, callback));

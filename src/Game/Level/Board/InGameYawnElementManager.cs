@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lets elements yawn one after another while the board is at rest.
+/// <summary>Lets elements yawn one after another while the board is at rest.</summary>
 public sealed class InGameYawnElementManager : Component
 {
     readonly RangeFloat _yawnTermRange = new(2, 4);
 
-    /// Elements that can yawn, the next one first. New elements get a random place, and after a yawn an element goes to the end.
+    /// <summary>Elements that can yawn, the next one first. New elements get a random place, and after a yawn an element goes to the end.</summary>
     readonly List<uint> _elementUIDList = [];
     float _elapsed, _term = 3;
 

@@ -2,15 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Creates the products of elements: in a pattern of cells, in all cells around, or by a throw to a random cell. The board is busy meanwhile.
+/// <summary>Creates the products of elements: in a pattern of cells, in all cells around, or by a throw to a random cell.
+/// The board is busy meanwhile.</summary>
 public sealed class Products(Board board)
 {
-    /// Seconds until a product appears, even if its maker sets a shorter delay.
+    /// <summary>Seconds until a product appears, even if its maker sets a shorter delay.</summary>
     const float ShortestDelay = 0.15f;
 
     public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
 
-    /// The element to create, its maker, and the hitter of the maker. The same hit must not kill the product, too.
+    /// <summary>The element to create, its maker, and the hitter of the maker. The same hit must not kill the product, too.</summary>
     public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType,
         uint SafeMoveUID)
     {
@@ -29,14 +30,15 @@ public sealed class Products(Board board)
     public void SetCoverElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
         Start(product, ("Pivot", pivot), ProcessSetCoverElements(product, CellsAt(pivot, offsetList)));
 
-    /// Throws a base element to a random cell. Thrown elements are never crushed where they land.
+    /// <summary>Throws a base element to a random cell. Thrown elements are never crushed where they land.</summary>
     public void ThrowBaseElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
         Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
     public void ThrowCoverElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
         Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
-    /// Starts the steps that create a product. Logs a product with stage 0, a mistake in the template of its maker, but creates it all the same.
+    /// <summary>Starts the steps that create a product. Logs a product with stage 0, a mistake in the template of its maker,
+    /// but creates it all the same.</summary>
     void Start(Product product, (string Name, Coord Coord) place, IEnumerator<Wait> steps, [CallerMemberName] string operation = "")
     {
         if (product.Stage == 0)
@@ -64,21 +66,21 @@ public sealed class Products(Board board)
 
     static bool IsFree(BoardCell cell) => cell.BaseElement?.IsPiece() is not false;
 
-    /// Returns true if a cover can lie on this cell: on an empty cell, or on an element of one cell that dies in the normal way.
+    /// <summary>Returns true if a cover can lie on this cell: on an empty cell, or on an element of one cell that dies in the normal way.</summary>
     static bool CanBeCovered(BoardCell cell) =>
         cell.CoverElement is null
             && (cell.BaseElement is not { } element || element.GetCoordOffsetList().Count < 2 && element.DieType == DieType.Normal);
 
     // ---- products on a pattern of cells
 
-    /// Keeps the board busy while the product is made, and updates the goals afterwards.
+    /// <summary>Keeps the board busy while the product is made, and updates the goals afterwards.</summary>
     IEnumerator<Wait> Generate(bool isBase, IEnumerator<Wait> steps)
     {
         using (board.Lock(isBase ? InGameLogicLockType.Generate : InGameLogicLockType.GenerateCover)) yield return Wait.For(steps);
         board.Rules.UpdateGoals();
     }
 
-    /// Replaces pieces by the product. These pieces disappear without a death.
+    /// <summary>Replaces pieces by the product. These pieces disappear without a death.</summary>
     IEnumerator<Wait> ProcessSetBaseElements(Product product, List<BoardCell> cells)
     {
         using var closed = new CellLocks();
@@ -144,7 +146,7 @@ public sealed class Products(Board board)
 
     static readonly BoardCellLockID[] _locksIgnoredByThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
 
-    /// True while anything else moves, so that a cell may still become free. If nothing moves, the throw is given up.
+    /// <summary>True while anything else moves, so that a cell may still become free. If nothing moves, the throw is given up.</summary>
     bool IsMovingBesidesThrows() =>
         board.HasLockedCell() || board.HasPlayingElement() || board.ContainsLock(static type => type < InGameLogicLockType.Generate);
 

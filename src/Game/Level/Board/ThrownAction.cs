@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The flight of an element that is thrown onto the board. The element already belongs to its target cell: only its picture flies.
+/// <summary>The flight of an element that is thrown onto the board. The element already belongs to its target cell: only its picture flies.</summary>
 public abstract class ThrownAction : Component
 {
     protected float _rotationAngle;
@@ -52,10 +52,10 @@ public abstract class ThrownAction : Component
         node.WorldPosition = to;
     }
 
-    /// Prepares the flight. Returns its duration in seconds.
+    /// <summary>Prepares the flight. Returns its duration in seconds.</summary>
     protected abstract float Aim(Vector2 from, Vector2 to, int columns);
 
-    /// Returns the position at this part of the way, from 0 to 1.
+    /// <summary>Returns the position at this part of the way, from 0 to 1.</summary>
     protected abstract Vector2 PlaceAt(float part);
 }
 
@@ -63,7 +63,7 @@ public sealed class ParabolaThrownAction : ThrownAction
 {
     float _gravity = -10, _speedWeight = 3;
 
-    /// `_baseHeight`: height of the arc above its higher end. `_addHeightPerX`: change of this height for each column of distance.
+    /// <summary>`_baseHeight`: height of the arc above its higher end. `_addHeightPerX`: change of this height for each column of distance.</summary>
     float _baseHeight = 3, _addHeightPerX = -0.25f;
 
     Vector3 _from, _velocity;
@@ -83,7 +83,7 @@ public sealed class ParabolaThrownAction : ThrownAction
 
 public sealed class LinearThrownAction : ThrownAction
 {
-    /// Speed in cells per second.
+    /// <summary>Speed in cells per second.</summary>
     float _speed = 20;
 
     Vector2 _from, _to;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The beam that reaches from a colour power-up to one piece.
+/// <summary>The beam that reaches from a colour power-up to one piece.</summary>
 public sealed class BeamForPowerUpColor : Component
 {
     const float FadeDuration = 0.12f;
@@ -9,14 +9,14 @@ public sealed class BeamForPowerUpColor : Component
     ArrowLine _arrow = null!;
     Node _targetParticle = null!;
 
-    /// Cells a second.
+    /// <summary>Cells a second.</summary>
     float _speed = 50;
 
     AElement? _piece;
     Tween _fade;
     Vector2 _end;
 
-    /// True once the beam has reached its piece, or the piece is gone.
+    /// <summary>True once the beam has reached its piece, or the piece is gone.</summary>
     public bool IsConnected { get; private set; }
 
     public void Connect(AElement piece, Action<uint> onConnected)

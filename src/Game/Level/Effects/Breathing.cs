@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes a node swell and shrink a little, at the same time as all other nodes with this component.
+/// <summary>Makes a node swell and shrink a little, at the same time as all other nodes with this component.</summary>
 public sealed class Breathing : Component
 {
     const float Period = 1.6f, Swell = 0.04f;

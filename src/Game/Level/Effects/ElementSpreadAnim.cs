@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows how an element grows into the next cell. The clip shows growth to the right, and is turned for the other directions.
+/// <summary>Shows how an element grows into the next cell. The clip shows growth to the right, and is turned for the other directions.</summary>
 public sealed class ElementSpreadAnim : Component
 {
     readonly ClipPlayer _animator = null!;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Handles events in the clips of effects: "launch" makes the booster strike, and "shake;x;y;seconds" shakes the board.
+/// <summary>Handles events in the clips of effects: "launch" makes the booster strike, and "shake;x;y;seconds" shakes the board.</summary>
 public sealed class InGameAnimationCallback : Component
 {
     public Action? Launch { get; set; }

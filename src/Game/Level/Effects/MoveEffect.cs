@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An effect that flies to a place in an arc, calls a callback there, and disappears.
+/// <summary>An effect that flies to a place in an arc, calls a callback there, and disappears.</summary>
 public sealed class MoveEffect : Component
 {
     readonly float _duration = 0.45f, _height = 1.6f;

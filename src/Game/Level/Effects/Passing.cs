@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// An effect that returns to its pool some time after it was shown.
+/// <summary>An effect that returns to its pool some time after it was shown.</summary>
 public sealed class Passing : Component
 {
     readonly float _seconds = 1;
 
-    /// Returns the effect to its pool. Set by the pool; without one, the effect is destroyed.
+    /// <summary>Returns the effect to its pool. Set by the pool; without one, the effect is destroyed.</summary>
     public Action<Node> HandBack { get; set; } = static node => node.Destroy();
 
     protected override void OnEnable() => StartRoutine(Pass());

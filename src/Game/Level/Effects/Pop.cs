@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The burst of a dying piece. In a group, the pieces burst one after another, from the touched one outward.
+/// <summary>The burst of a dying piece. In a group, the pieces burst one after another, from the touched one outward.</summary>
 public sealed class Pop : Component
 {
     readonly ClipPlayer _piece = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shakes the elements on both sides of a firecracker as it flies past.
+/// <summary>Shakes the elements on both sides of a firecracker as it flies past.</summary>
 public sealed class RocketWake : Component
 {
     const float Push = 0.12f;

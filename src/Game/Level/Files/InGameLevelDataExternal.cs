@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Parts of a level for copying them into another one. Only parts with a true flag, such as `has_boardData`, are copied.
+/// <summary>Parts of a level for copying them into another one. Only parts with a true flag, such as `has_boardData`, are copied.</summary>
 public sealed class InGameLevelDataExternal
 {
     public bool has_editorData, has_briefData, has_propertyData, has_boardData, has_boardCover2Data, has_firstSpawnData, has_afterClearData;

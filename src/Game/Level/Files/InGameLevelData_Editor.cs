@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A level with everything that its text contains. A packed level has only the parts that the game needs.
+/// <summary>A level with everything that its text contains. A packed level has only the parts that the game needs.</summary>
 public sealed class InGameLevelData_Editor
 {
     public InGameLevelSubData_Editor editorData = new();
@@ -10,15 +10,15 @@ public sealed class InGameLevelData_Editor
     public InGameLevelSubData_Board? boardCover2Data;
     public InGameLevelSubData_Board? firstSpawnData;
 
-    /// The board as it should look after a win. Only for the author of the level.
+    /// <summary>The board as it should look after a win. Only for the author of the level.</summary>
     public InGameLevelSubData_Board? afterClearData;
 
-    /// Returns the part that is only needed to play the level.
+    /// <summary>Returns the part that is only needed to play the level.</summary>
     public InGameLevelData_Build_ExceptBrief MakeExceptBriefData(string name = "") =>
         new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!,
             firstSpawnData = firstSpawnData! };
 
-    /// Returns true if the element is a goal of the level, can spawn, or lies on any of the level's boards.
+    /// <summary>Returns true if the element is a goal of the level, can spawn, or lies on any of the level's boards.</summary>
     public bool ContainsElement(int elementID) =>
         briefData?.ContainsElement(elementID) is true || propertyData?.ContainsElement(elementID) is true
         || boardData?.ContainsElement(elementID) is true || boardCover2Data?.ContainsElement(elementID) is true
@@ -37,7 +37,7 @@ public sealed class InGameLevelData_Editor
         has_afterClearData = true, afterClearData = afterClearData,
     };
 
-    /// Copies the parts with a true flag into this level, which keeps its own UID.
+    /// <summary>Copies the parts with a true flag into this level, which keeps its own UID.</summary>
     public void FromInGameLevelDataExternal(InGameLevelDataExternal external)
     {
         if (external.has_editorData) editorData = external.editorData ?? editorData;
@@ -55,7 +55,7 @@ public sealed class InGameLevelData_Editor
         if (external.has_afterClearData) afterClearData = external.afterClearData ?? afterClearData;
     }
 
-    /// Returns true if the level must not be shipped, with the reason.
+    /// <summary>Returns true if the level must not be shipped, with the reason.</summary>
     public bool IsInvalidLevel(out string? errorMsg)
     {
         errorMsg = null;
@@ -68,14 +68,14 @@ public sealed class InGameLevelData_Editor
     }
 }
 
-/// Notes of the author about a level. They are never shipped.
+/// <summary>Notes of the author about a level. They are never shipped.</summary>
 public sealed class InGameLevelSubData_Editor
 {
     public string description = "";
     public InGameLevelDataStatus status;
     public List<string> tagList = [];
 
-    /// The levels that this one was copied from.
+    /// <summary>The levels that this one was copied from.</summary>
     public List<LevelCopyHistoryData> levelCopyHistoryDataList = [];
 
     public LevelCopyHistoryData AddLevelCopyHistoryData(int fileLevelGroupID, int fileLevel)

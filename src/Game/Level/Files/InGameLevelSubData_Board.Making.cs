@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Methods for programs that make levels, to fill, cut, measure, compare and copy boards.
+/// <summary>Methods for programs that make levels, to fill, cut, measure, compare and copy boards.</summary>
 public sealed partial class InGameLevelSubData_Board
 {
     public sealed partial class CellData
     {
-        /// True for cells above the board, which are hidden.
+        /// <summary>True for cells above the board, which are hidden.</summary>
         public bool spawn => coord.y >= Height;
 
-        /// The side on which an element leaves the cell.
+        /// <summary>The side on which an element leaves the cell.</summary>
         public BoardCellType type => receiverCoord == Coord.none || receiverCoord.x == coord.x && receiverCoord.y < coord.y ? BoardCellType.Down
             : receiverCoord.x == coord.x ? BoardCellType.Up : receiverCoord.x < coord.x ? BoardCellType.Left : BoardCellType.Right;
 
         public void SetBaseElement(int ID, int stage) => (baseElementID, baseElementStage, baseElementParamList) = (ID, stage, null);
         public void SetCoverElement(int ID, int stage) => (coverElementID, coverElementStage, coverElementParamList) = (ID, stage, null);
 
-        /// Compares everything except the parameters of the elements.
+        /// <summary>Compares everything except the parameters of the elements.</summary>
         public bool IsEqual(CellData other) =>
             (coord, baseElementID, baseElementStage, coverElementID, coverElementStage, senderCoord, receiverCoord)
             == (other.coord, other.baseElementID, other.baseElementStage, other.coverElementID, other.coverElementStage, other.senderCoord,
@@ -43,7 +43,7 @@ public sealed partial class InGameLevelSubData_Board
 
     public void RemoveCellData(Coord coord) => cellDataList.RemoveAll(cell => cell.coord == coord);
 
-    /// Replaces the board by a full one.
+    /// <summary>Replaces the board by a full one.</summary>
     public void FillCellsAll()
     {
         for (var y = 0; y < Height; y++)
@@ -56,7 +56,7 @@ public sealed partial class InGameLevelSubData_Board
     public (int width, int height) GetSize() =>
         cellDataList.Aggregate((0, 0), static (size, cell) => (Math.Max(size.Item1, cell.coord.x + 1), Math.Max(size.Item2, cell.coord.y + 1)));
 
-    /// `inputWidth`, `inputHeight`: -1 for any size.
+    /// <summary>`inputWidth`, `inputHeight`: -1 for any size.</summary>
     public bool EqualBoardSize(int inputWidth, int inputHeight)
     {
         var (width, height) = GetSize();

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first. All worlds share the data of a
-/// level: never change them in play.
+/// <summary>Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first. All worlds share the
+/// data of a level: never change them in play.</summary>
 public sealed partial class InGameLevelSubData_Board
 {
     public const int PriorityDefault = 0;
     const int Width = Board.WidthMax, Height = Board.HeightMax;
 
-    /// At most one cell for each place, sorted by y, then x: falls, spreads and deaths go through them in this order.
+    /// <summary>At most one cell for each place, sorted by y, then x: falls, spreads and deaths go through them in this order.</summary>
     public List<CellData> cellDataList = [];
     public List<PrePlayBoosterPriorityData>? prePlayBoosterPriorityDataList;
 
@@ -27,7 +27,8 @@ public sealed partial class InGameLevelSubData_Board
         public Coord receiverCoord = Coord.none;
     }
 
-    /// Priority of a cell for power-ups that the player takes along: they start in the cells with the lowest numbers. Cells without an entry have 0.
+    /// <summary>Priority of a cell for power-ups that the player takes along: they start in the cells with the lowest numbers.
+    /// Cells without an entry have 0.</summary>
     public sealed partial class PrePlayBoosterPriorityData
     {
         public Coord coord;
@@ -39,7 +40,7 @@ public sealed partial class InGameLevelSubData_Board
     public CellData? GetCellData(Coord coord) => cellDataList.Find(cell => cell.coord == coord);
     public bool ContainsCellData(Coord coord) => GetCellData(coord) is not null;
 
-    /// Returns the cell at this place. Adds a new cell if there is none.
+    /// <summary>Returns the cell at this place. Adds a new cell if there is none.</summary>
     public CellData AddCellData(Coord coord, bool setRandomPiece)
     {
         if (GetCellData(coord) is { } present) return present;
@@ -55,7 +56,7 @@ public sealed partial class InGameLevelSubData_Board
 
     // ---- the shape of the board
 
-    /// Links every cell to the nearest ones above and below it, even over holes, and removes hidden rows.
+    /// <summary>Links every cell to the nearest ones above and below it, even over holes, and removes hidden rows.</summary>
     public void RefreshSpawnCells()
     {
         cellDataList.RemoveAll(cell => cell.coord.x is >= 0 and < Width && cell.coord.y is >= Height and < Height * 2);
@@ -69,10 +70,10 @@ public sealed partial class InGameLevelSubData_Board
         }
     }
 
-    /// Returns the columns without any cell.
+    /// <summary>Returns the columns without any cell.</summary>
     public List<int> MakeInvalidX() => [.. Enumerable.Range(0, Width).Except(MakeValidX())];
 
-    /// Returns the columns with a cell.
+    /// <summary>Returns the columns with a cell.</summary>
     public List<int> MakeValidX() =>
         [.. Enumerable.Range(0, Width).Where(x => cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell)))];
 
@@ -81,7 +82,7 @@ public sealed partial class InGameLevelSubData_Board
 
     static bool IsVisible(CellData cell) => cell.coord.y is >= 0 and < Height;
 
-    /// Returns one number for each row from the bottom up, with one bit for each cell.
+    /// <summary>Returns one number for each row from the bottom up, with one bit for each cell.</summary>
     public int[] CellsToIntArray()
     {
         var rows = new int[Height];
@@ -90,7 +91,7 @@ public sealed partial class InGameLevelSubData_Board
         return rows[..(Array.FindLastIndex(rows, row => row != 0) + 1)];
     }
 
-    /// Reads what `CellsToIntArray` returns. Call `RefreshSpawnCells` afterwards to link the cells.
+    /// <summary>Reads what `CellsToIntArray` returns. Call `RefreshSpawnCells` afterwards to link the cells.</summary>
     public void IntArrayToCells(int[] rows)
     {
         cellDataList.Clear();
@@ -104,7 +105,7 @@ public sealed partial class InGameLevelSubData_Board
     public PrePlayBoosterPriorityData? GetPrePlayBoosterPriorityData(Coord coord) => prePlayBoosterPriorityDataList?.Find(row => row.coord == coord);
     public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? PriorityDefault;
 
-    /// Returns true if the priority has changed.
+    /// <summary>Returns true if the priority has changed.</summary>
     public bool SetPrePlayBoosterPriority(Coord coord, int priority)
     {
         if (priority == PriorityDefault) return RemovePrePlayBoosterPriority(coord);

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The moves and the goals of a level, which the player sees before it starts.
+/// <summary>The moves and the goals of a level, which the player sees before it starts.</summary>
 public sealed class InGameLevelSubData_Brief
 {
     public const int MaxGoals = 4;
 
-    /// Identifies the design of the level in play logs.
+    /// <summary>Identifies the design of the level in play logs.</summary>
     public string? UID;
     public int moveCount = 30;
     public List<GoalData>? goalDataList;
 
     public sealed class GoalData
     {
-        /// ID of an element, or of the group goal that several kinds of elements share.
+        /// <summary>ID of an element, or of the group goal that several kinds of elements share.</summary>
         public int ID;
         public GoalType goalType = GoalType.Count;
         public int count;
@@ -24,7 +24,7 @@ public sealed class InGameLevelSubData_Brief
     public void ClearGoalDataList() => goalDataList?.Clear();
     public GoalData? GetGoalData(int goalID) => goalDataList?.Find(goal => goal.ID == goalID);
 
-    /// Returns the first goal with one of these IDs.
+    /// <summary>Returns the first goal with one of these IDs.</summary>
     public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
     public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;
 

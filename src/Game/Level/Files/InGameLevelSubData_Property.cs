@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The elements that may spawn in a level, and how often they do.
+/// <summary>The elements that may spawn in a level, and how often they do.</summary>
 public sealed class InGameLevelSubData_Property
 {
-    /// Entries of all elements that may spawn. The pieces among them, in this order, are the colours of the level.
+    /// <summary>Entries of all elements that may spawn. The pieces among them, in this order, are the colours of the level.</summary>
     public List<BaseElementSpawnData>? baseElementSpawnDataList;
 
     public sealed class BaseElementSpawnData
@@ -11,10 +11,11 @@ public sealed class InGameLevelSubData_Property
         public int ID;
         public int stage = 1;
 
-        /// Weight of the entry in the draw among all entries that are due. For pieces, only used if the difficulty tables have no weight.
+        /// <summary>Weight of the entry in the draw among all entries that are due.
+        /// For pieces, only used if the difficulty tables have no weight.</summary>
         public int chance;
 
-        /// The entry is due every time that this number of moves has passed; 0 if it is due only before the first move.
+        /// <summary>The entry is due every time that this number of moves has passed; 0 if it is due only before the first move.</summary>
         public int interval = 1;
 
         public SpawnMinMaxOnScreenType minMaxOnScreenType = SpawnMinMaxOnScreenType.RootOnly;
@@ -24,10 +25,10 @@ public sealed class InGameLevelSubData_Property
         public int maxOnScreen;
         public bool limitByGoal;
 
-        /// Entries with the same number spawn as one group; 0 for none.
+        /// <summary>Entries with the same number spawn as one group; 0 for none.</summary>
         public int groupID;
 
-        /// Columns in which the element never spawns.
+        /// <summary>Columns in which the element never spawns.</summary>
         public List<int>? offXList;
 
         public bool CanSpawn(int x) => offXList is null || !offXList.Contains(x);

@@ -3,8 +3,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Holds all levels by their paths. A release reads the levels from one packed archive. A development build reads their texts, and reads a changed
-/// text again at the next start of its level.
+/// <summary>Holds all levels by their paths. A release reads the levels from one packed archive. A development build reads their texts, and reads a
+/// changed text again at the next start of its level.</summary>
 public sealed class LevelBundle
 {
     const string TextFolder = "Levels";
@@ -12,7 +12,7 @@ public sealed class LevelBundle
 
     readonly Dictionary<string, Func<AInGameLevelData_Build?>> _files = [];
 
-    /// All paths, in lower case. The briefs of a group are sorted by level.
+    /// <summary>All paths, in lower case. The briefs of a group are sorted by level.</summary>
     public IReadOnlyCollection<string> Names => _files.Keys;
 
     public T? Load<T>(string path) where T : AInGameLevelData_Build => _files.GetValueOrDefault(path.ToLowerInvariant())?.Invoke() as T;
@@ -44,7 +44,7 @@ public sealed class LevelBundle
         return levels;
     }
 
-    /// Reads a level again if its text has changed.
+    /// <summary>Reads a level again if its text has changed.</summary>
     sealed class TextFile(string file, string name)
     {
         DateTime _time;
@@ -71,8 +71,8 @@ public sealed class LevelBundle
 
     // ---- archive
 
-    /// Packs all levels into an archive; the same texts give the same bytes. Returns the faults of all levels, and writes nothing if there are any.
-    /// `leftOut`: levels that are marked as invalid, with the reason; their faults don't count.
+    /// <summary>Packs all levels into an archive; the same texts give the same bytes. Returns the faults of all levels, and writes nothing if there
+    /// are any. `leftOut`: levels that are marked as invalid, with the reason; their faults don't count.</summary>
     public static List<Fault> Pack(string archiveFile, List<Fault> leftOut)
     {
         var faults = new List<Fault>();
@@ -113,7 +113,8 @@ public sealed class LevelBundle
         stream.Write(json.Written);
     }
 
-    /// Opens the archive without unpacking any level. Each level is unpacked when it is first needed, and then shared by all worlds.
+    /// <summary>Opens the archive without unpacking any level. Each level is unpacked when it is first needed,
+    /// and then shared by all worlds.</summary>
     public static LevelBundle FromArchive(string archiveFile)
     {
         var bundle = new LevelBundle();
@@ -130,7 +131,7 @@ public sealed class LevelBundle
         return bundle;
     }
 
-    /// Unpacks the part of a level that is only needed to play it. The unpacked part is freed when nobody uses it any more.
+    /// <summary>Unpacks the part of a level that is only needed to play it. The unpacked part is freed when nobody uses it any more.</summary>
     sealed class PackedBoard(ZipArchiveEntry entry)
     {
         readonly WeakReference<AInGameLevelData_Build?> _unpacked = new(null);
@@ -145,7 +146,7 @@ public sealed class LevelBundle
         }
     }
 
-    /// Returns null if the file is damaged: then the level can't be started.
+    /// <summary>Returns null if the file is damaged: then the level can't be started.</summary>
     static T? Unpack<T>(ZipArchiveEntry entry) where T : AInGameLevelData_Build
     {
         try

@@ -3,14 +3,14 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Opens the bundle of all levels when the game starts, and returns its files. The loader is kept when scenes change.
+/// <summary>Opens the bundle of all levels when the game starts, and returns its files. The loader is kept when scenes change.</summary>
 public sealed class LevelLoader : Component, ILevelFiles
 {
     public const string BundleDirName = "LevelBundle";
     public const string BundleFileName = "levelbundledata";
     public const string LevelDirRoot = "Levels";
 
-    /// Shared by all worlds.
+    /// <summary>Shared by all worlds.</summary>
     static readonly Lazy<LevelBundle> _shipped =
         new(static () => Content.IsForDevelopers ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
 
@@ -35,10 +35,10 @@ public sealed class LevelLoader : Component, ILevelFiles
 
     public static void Initialize() => Instance.StartRoutine(Instance.ProcessLoad());
 
-    /// True once loading has ended, even if the bundle could not be opened: then there are no levels, and none can be started.
+    /// <summary>True once loading has ended, even if the bundle could not be opened: then there are no levels, and none can be started.</summary>
     public static bool IsLoaded => Instance._isLoaded;
 
-    /// False until the levels are loaded, and if their file is missing or damaged.
+    /// <summary>False until the levels are loaded, and if their file is missing or damaged.</summary>
     public static bool HasLevels => Instance._bundle is { Names.Count: > 0 };
 
     IEnumerator<Wait> ProcessLoad()
@@ -58,7 +58,7 @@ public sealed class LevelLoader : Component, ILevelFiles
         yield return Wait.NextFrame;
     }
 
-    /// Closes the bundle. Loaded levels stay valid, but no others can be loaded until `Initialize` is called again.
+    /// <summary>Closes the bundle. Loaded levels stay valid, but no others can be loaded until `Initialize` is called again.</summary>
     public static void Unload() => Instance._bundle = null;
 
     // ---- levels
@@ -101,7 +101,7 @@ public sealed class LevelLoader : Component, ILevelFiles
 
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._bundle?.Load<T>(path);
 
-    /// Returns all files of this type in a folder, or null without a bundle.
+    /// <summary>Returns all files of this type in a folder, or null without a bundle.</summary>
     static List<T>? GetAllAsset<T>(string dir) where T : AInGameLevelData_Build
     {
         if (Instance._bundle is not { } bundle) return null;

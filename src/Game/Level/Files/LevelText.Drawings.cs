@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Reads the drawings of a level: one sign for each cell, with the lowest row last.
+/// <summary>Reads the drawings of a level: one sign for each cell, with the lowest row last.</summary>
 public sealed partial class LevelText
 {
-    /// A sign with its place on the board.
+    /// <summary>A sign with its place on the board.</summary>
     readonly record struct Drawn(int Line, Coord Coord, string Text);
 
     void Complain(Drawn cell, string message) => Complain(cell.Line, $"Cell {cell.Coord}, '{cell.Text}': {message}");
 
-    /// Returns all cells except holes, from the lowest row up and from left to right.
+    /// <summary>Returns all cells except holes, from the lowest row up and from left to right.</summary>
     List<Drawn> Draw(string name)
     {
         var cells = new List<Drawn>();
@@ -50,7 +50,7 @@ public sealed partial class LevelText
         return board;
     }
 
-    /// Reads the second layer of covers, which appears when the first one is gone.
+    /// <summary>Reads the second layer of covers, which appears when the first one is gone.</summary>
     InGameLevelSubData_Board MakeSecondCovers(InGameLevelSubData_Board board)
     {
         var covers = new InGameLevelSubData_Board();
@@ -63,7 +63,7 @@ public sealed partial class LevelText
         return covers;
     }
 
-    /// Reads the elements that fall into each column first. After the last element in the drawing, random elements follow.
+    /// <summary>Reads the elements that fall into each column first. After the last element in the drawing, random elements follow.</summary>
     InGameLevelSubData_Board MakeFirstSpawns()
     {
         var spawns = new InGameLevelSubData_Board();
@@ -109,7 +109,7 @@ public sealed partial class LevelText
         _ => ReadElement(drawn, isCover: false),
     };
 
-    /// Reads a sign, such as "C", or "C3" for the third stage.
+    /// <summary>Reads a sign, such as "C", or "C3" for the third stage.</summary>
     (int id, int stage, List<string>? @params) ReadElement(Drawn drawn, bool isCover)
     {
         var letters = drawn.Text.TrimEnd([.. "0123456789"]);
@@ -123,7 +123,8 @@ public sealed partial class LevelText
         return default;
     }
 
-    /// Checks that large elements have room. They are drawn at their lower left cell; their other cells must be '_' or, for covers, '.'.
+    /// <summary>Checks that large elements have room. They are drawn at their lower left cell;
+    /// their other cells must be '_' or, for covers, '.'.</summary>
     void CheckRoom(InGameLevelSubData_Board board)
     {
         foreach (var cell in board.cellDataList)
@@ -151,7 +152,7 @@ public sealed partial class LevelText
 
     // ---- portals
 
-    /// Links both ends of each portal: elements that fall into 'a>' come out of '>a'.
+    /// <summary>Links both ends of each portal: elements that fall into 'a>' come out of '>a'.</summary>
     void LinkPortals(InGameLevelSubData_Board board)
     {
         var portals = Draw("portals").FindAll(static cell => cell.Text != Any);

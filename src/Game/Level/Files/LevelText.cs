@@ -3,19 +3,19 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Reads the text of a level, and reports mistakes with file, line and cell. `docs/levels.md` explains the format.
+/// <summary>Reads the text of a level, and reports mistakes with file, line and cell. `docs/levels.md` explains the format.</summary>
 public sealed partial class LevelText
 {
     const string Hole = "#", Any = ".", Empty = "_";
     static readonly string[] _drawingNames = ["board", "covers", "covers2", "first", "after", "boosters", "portals"];
 
-    /// IDs of all elements by their names.
+    /// <summary>IDs of all elements by their names.</summary>
     static readonly Lazy<Dictionary<string, int>> _elementIDs = new(ListElements);
 
-    /// The signs that all levels share.
+    /// <summary>The signs that all levels share.</summary>
     static readonly Lazy<LevelText> _common = new(() => new("Levels/signs.txt", File.ReadAllText(Content.FileOf("Levels/signs.txt")), []));
 
-    /// The element that a sign in a drawing stands for.
+    /// <summary>The element that a sign in a drawing stands for.</summary>
     sealed record Sign(int ID, List<string>? Params);
 
     readonly record struct Statement(int Line, string Word, string Rest);
@@ -27,7 +27,7 @@ public sealed partial class LevelText
     readonly Dictionary<string, List<Row>> _drawings = [];
     readonly Dictionary<string, Sign> _signs;
 
-    /// Adds all mistakes to `faults`. A level with any of them must not be used.
+    /// <summary>Adds all mistakes to `faults`. A level with any of them must not be used.</summary>
     public static InGameLevelData_Editor Read(string file, string text, List<Fault> faults)
     {
         var reader = new LevelText(file, text, _common.Value._signs);
@@ -46,7 +46,7 @@ public sealed partial class LevelText
         foreach (var statement in _statements) if (statement.Word == "sign") ReadSign(statement);
     }
 
-    /// Splits the text into statements, which begin at the left edge, and drawings, whose lines are indented below their name.
+    /// <summary>Splits the text into statements, which begin at the left edge, and drawings, whose lines are indented below their name.</summary>
     void Split(string text)
     {
         List<Row>? drawing = null;
@@ -139,7 +139,7 @@ public sealed partial class LevelText
         return InGameLevelDataStatus.None;
     }
 
-    /// Reads a line like "copied 1/12 2026-05-30".
+    /// <summary>Reads a line like "copied 1/12 2026-05-30".</summary>
     void ReadCopied(Statement statement, InGameLevelSubData_Editor notes)
     {
         if (statement.Rest.Split('/', ' ') is [var group, var level, var day] && int.TryParse(group, out var groupID)
@@ -164,10 +164,10 @@ public sealed partial class LevelText
         else brief.AddGoalData(new() { ID = goal.ID, count = ReadCount(statement.Line, count) });
     }
 
-    /// Returns the ID of the group goal that the element counts for, or its own ID.
+    /// <summary>Returns the ID of the group goal that the element counts for, or its own ID.</summary>
     static int GroupOf(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID is > 0 and var group ? group : elementID;
 
-    /// Checks that each goal can be reached. Only power-ups need no source: the player makes them.
+    /// <summary>Checks that each goal can be reached. Only power-ups need no source: the player makes them.</summary>
     void CheckGoals(InGameLevelData_Editor level)
     {
         var goals = ElementsOf(level)
@@ -180,7 +180,7 @@ public sealed partial class LevelText
         }
     }
 
-    /// Checks that the level has all colours that its elements need: otherwise only power-ups could clear them.
+    /// <summary>Checks that the level has all colours that its elements need: otherwise only power-ups could clear them.</summary>
     void CheckColors(InGameLevelData_Editor level)
     {
         foreach (var element in ElementsOf(level).Select(ElementResManager.GetElementResource).OfType<AElement>())
@@ -189,7 +189,7 @@ public sealed partial class LevelText
                     Complain(_statements.Find(static statement => statement.Word == "colors").Line, $"'{element.ElementName}' needs {color}, too.");
     }
 
-    /// Returns all elements that lie on the boards of the level or fall in.
+    /// <summary>Returns all elements that lie on the boards of the level or fall in.</summary>
     static HashSet<int> ElementsOf(InGameLevelData_Editor level)
     {
         var elements = new HashSet<int>(level.propertyData!.baseElementSpawnDataList!.Select(static row => row.ID));
@@ -198,8 +198,8 @@ public sealed partial class LevelText
         return elements;
     }
 
-    /// Sets the numbers of "all" goals, because they are shown before the level. If an element covers several cells, its goal gets the type `Count`:
-    /// `AllInView` would count each of the cells.
+    /// <summary>Sets the numbers of "all" goals, because they are shown before the level. If an element covers several cells, its goal gets the type
+    /// `Count`: `AllInView` would count each of the cells.</summary>
     static void CountGoalsOfAll(InGameLevelData_Editor level)
     {
         foreach (var goal in level.briefData!.goalDataList!)
@@ -211,8 +211,8 @@ public sealed partial class LevelText
         }
     }
 
-    /// Counts the elements for this goal, such as all parts of a film strip. The ID of a group counts all its variants, any other ID only one
-    /// variant.
+    /// <summary>Counts the elements for this goal, such as all parts of a film strip.
+    /// The ID of a group counts all its variants, any other ID only one variant.</summary>
     static int CountIn(InGameLevelSubData_Board board, int goalID)
     {
         return board.cellDataList.Sum(cell => (Counts(cell.baseElementID) ? 1 : 0) + (Counts(cell.coverElementID) ? 1 : 0));
@@ -230,7 +230,7 @@ public sealed partial class LevelText
         }
     }
 
-    /// Reads a line like "spawn stone pot: chance 300, interval 2, off 0 8".
+    /// <summary>Reads a line like "spawn stone pot: chance 300, interval 2, off 0 8".</summary>
     void ReadSpawn(Statement statement, InGameLevelSubData_Property property)
     {
         var parts = statement.Rest.Split(':');
@@ -265,7 +265,7 @@ public sealed partial class LevelText
 
     // ---- elements
 
-    /// Reads a line like "sign ^ = cannon (up), remote 3 2, order 1 2" or "sign tA = red letter, alphabet A".
+    /// <summary>Reads a line like "sign ^ = cannon (up), remote 3 2, order 1 2" or "sign tA = red letter, alphabet A".</summary>
     void ReadSign(Statement statement)
     {
         var parts = statement.Rest.Split('=', StringSplitOptions.TrimEntries);
@@ -301,15 +301,15 @@ public sealed partial class LevelText
         return null;
     }
 
-    /// Returns the element with this name, or with this sign that all levels share; 0 if there is none.
+    /// <summary>Returns the element with this name, or with this sign that all levels share; 0 if there is none.</summary>
     internal static int FindElementID(string name) =>
         _common.Value._signs.TryGetValue(name, out var sign) ? sign.ID : _elementIDs.Value.GetValueOrDefault(name);
 
-    /// Returns the sign that all levels share for this element, or null.
+    /// <summary>Returns the sign that all levels share for this element, or null.</summary>
     internal static string? SignOf(int elementID) =>
         _common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
 
-    /// Finds an element by its sign, name or number. Reports a mistake and returns null if there is none.
+    /// <summary>Finds an element by its sign, name or number. Reports a mistake and returns null if there is none.</summary>
     Sign? FindElement(int line, string name)
     {
         name = name.Trim();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Parameters of analytics events about the player and the level in play.
+/// <summary>Parameters of analytics events about the player and the level in play.</summary>
 public enum AnalyticsColumnType
 {
     None = 0, TryDifficultyID = 1, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumeCountContinue = 6, TryResult = 7,
@@ -10,7 +10,7 @@ public enum AnalyticsColumnType
     PrePlayBooster3 = 25, BalanceLives = 26, BalanceCoin = 27, WinningStreak = 28, LevelCategory = 29, BalanceEnergy = 30,
 }
 
-/// The parameters of each analytics event, in this order.
+/// <summary>The parameters of each analytics event, in this order.</summary>
 public sealed class AnalyticsEvents
 {
     public List<AnalyticsEventV2> analyticsEventList = [];
@@ -37,7 +37,7 @@ public sealed partial class Analytics
             .. GetDefaultParameters("level_end", end, Global.Player)]);
     }
 
-    /// Returns the number of the level as the player sees it.
+    /// <summary>Returns the number of the level as the player sees it.</summary>
     static int GetLevelName(InGameStartInfo info) => info.levelCategoryID switch
     {
         LevelCategory.AllStarArena => info.allStarArenaRound,
@@ -56,7 +56,7 @@ public sealed partial class Analytics
                 yield return (column.Name, column.ValueIn(moment));
     }
 
-    /// The level in play, or the last one, and the player. Without a player, most parameters are 0.
+    /// <summary>The level in play, or the last one, and the player. Without a player, most parameters are 0.</summary>
     readonly record struct Moment(LevelEnd? End, InGameStartInfo Info, PlayerView? Player);
 
     static readonly Dictionary<AnalyticsColumnType, (string Name, Func<Moment, object> ValueIn)> _columns = new()

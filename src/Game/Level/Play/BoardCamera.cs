@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Zooms the board so that a cell always takes `CellSize` units of the page over the board, whatever the size of the screen.
+/// <summary>Zooms the board so that a cell always takes `CellSize` units of the page over the board, whatever the size of the screen.</summary>
 public sealed class BoardCamera : Component
 {
-    /// Width of a cell, in units of the page.
+    /// <summary>Width of a cell, in units of the page.</summary>
     const float CellSize = 112;
 
     Camera _camera = null!;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Runs bonus time after a win: each remaining move becomes a power-up, all power-ups go off, and each of them brings coins. The sum of the coins is
-/// fixed before the show begins.
+/// <summary>Runs bonus time after a win: each remaining move becomes a power-up, all power-ups go off, and each of them brings coins. The sum of the
+/// coins is fixed before the show begins.</summary>
 public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 {
     const string DimmerID = "InGameLogic.ProcessResult";
@@ -11,33 +11,34 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         PowerUpTerm = 0.1f, PauseAtEnd = 0.2f, PauseForBusyBoard = 1;
     const int MovesAtEvenRate = 20;
 
-    /// Part that remains of each pause once the player has touched the screen.
+    /// <summary>Part that remains of each pause once the player has touched the screen.</summary>
     const float HurriedPart = 0.08f;
 
-    /// Seconds after the first touch in which quick taps only speed up the show. Later taps end the show.
+    /// <summary>Seconds after the first touch in which quick taps only speed up the show. Later taps end the show.</summary>
     const float HurryBeforeEnd = 2.5f;
 
-    /// Seconds without a touch after which the next touch ends the show: the player can't have meant that touch for the board any more.
+    /// <summary>Seconds without a touch after which the next touch ends the show:
+    /// the player can't have meant that touch for the board any more.</summary>
     const float PauseBeforeSkip = 0.5f;
 
-    /// Time of the first touch during the show; null before.
+    /// <summary>Time of the first touch during the show; null before.</summary>
     double? _hurriedAt;
 
-    /// Time of the last touch, or of the start of the show. A touch before the start only speeds up the show, because it may have been meant for the
-    /// board.
+    /// <summary>Time of the last touch, or of the start of the show.
+    /// A touch before the start only speeds up the show, because it may have been meant for the board.</summary>
     double _touchedAt;
 
-    /// True if the player has skipped the show. Then the result screen appears at once, too.
+    /// <summary>True if the player has skipped the show. Then the result screen appears at once, too.</summary>
     public bool IsSkipped { get; private set; }
 
     readonly List<MoveEffect> _moveList = [];
     Routine? _processBonusTime;
     int _coinsOnTheirWay, _coinSumLeft;
 
-    /// Coins for the win: a fixed number, and more for each remaining move and power-up.
+    /// <summary>Coins for the win: a fixed number, and more for each remaining move and power-up.</summary>
     public int BonusCoin { get; private set; }
 
-    /// Coins that the counter on the screen has reached.
+    /// <summary>Coins that the counter on the screen has reached.</summary>
     public int BonusCoinForUI { get; private set; }
 
     // ---- callbacks and events for the screen
@@ -102,7 +103,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 
     Wait Pause(float seconds) => Wait.Seconds(_hurriedAt is null ? seconds : seconds * HurriedPart);
 
-    /// Called on each touch during the show. The first quick taps only speed it up; a touch after a pause ends it.
+    /// <summary>Called on each touch during the show. The first quick taps only speed it up; a touch after a pause ends it.</summary>
     public void Hurry()
     {
         var now = World.Clock.Now;
@@ -120,7 +121,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 
     bool HasSeenEnough => World.Clock.Now - _hurriedAt > HurryBeforeEnd;
 
-    /// Ends the show at once.
+    /// <summary>Ends the show at once.</summary>
     void StopSuccessBonusTime()
     {
         if (Manager.State != InGameState.BonusTime) return;
@@ -184,7 +185,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         EndShow();
     }
 
-    /// Lets each remaining move fly to a piece, and turns that piece into a power-up.
+    /// <summary>Lets each remaining move fly to a piece, and turns that piece into a power-up.</summary>
     IEnumerator<Wait> SpendMoves(List<uint> powerUps)
     {
         var pieces = Logic.Boosters.FindUsablePieces();

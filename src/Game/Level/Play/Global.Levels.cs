@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Starts levels, and continues levels that the player has left for the fair.
+/// <summary>Starts levels, and continues levels that the player has left for the fair.</summary>
 public partial class Global
 {
-    /// Raised when a level opens: the fair must make room for the board.
+    /// <summary>Raised when a level opens: the fair must make room for the board.</summary>
     public event Action? LevelEntered;
 
-    /// Continues the resting level of this category. If there is none, pays for the level and enters it. `onFail`: called if the player can't pay, or
-    /// if the level doesn't exist.
+    /// <summary>Continues the resting level of this category. If there is none, pays for the level and enters it. `onFail`: called if the player
+    /// can't pay, or if the level doesn't exist.</summary>
     public static void StartInGame_Main(InGameStartInfo startInfo, Action<ProtocolErrorCode>? onFail)
     {
         if (startInfo.saveResult && GoOnInLevel(startInfo.levelCategoryID)) return;
@@ -28,7 +28,7 @@ public partial class Global
         });
     }
 
-    /// Enters a saved level, which is paid for already. Returns false if the level doesn't exist any more.
+    /// <summary>Enters a saved level, which is paid for already. Returns false if the level doesn't exist any more.</summary>
     public static bool Resume(WaitingLevel waiting)
     {
         if (!World.Current.Get<InGameManager>().Init(waiting.startInfo)) return false;
@@ -39,7 +39,7 @@ public partial class Global
         return true;
     }
 
-    /// Enters the resting level of this category, just as the player left it. Returns false if there is none.
+    /// <summary>Enters the resting level of this category, just as the player left it. Returns false if there is none.</summary>
     public static bool GoOnInLevel(int levelCategoryID)
     {
         if (Player is not { } player || RestingLevel.Find(levelCategoryID) is not { } resting) return false;
@@ -53,7 +53,7 @@ public partial class Global
         return !isGone;
     }
 
-    /// Gives back the price of resting levels that can't be continued any more.
+    /// <summary>Gives back the price of resting levels that can't be continued any more.</summary>
     public static void SettleRestingLevels()
     {
         foreach (var resting in RestingLevel.All)

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Prepares the pictures, sounds and objects of a level while its board comes in, so that their first use causes no delay.
+/// <summary>Prepares the pictures, sounds and objects of a level while its board comes in, so that their first use causes no delay.</summary>
 public partial class Global
 {
     static readonly string[] _effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc",
         "Effect/PrePlayBooster", "Projectile"];
 
-    /// Beginnings of the names of sounds that all levels need. The sounds of single blockers are not prepared: they would push these sounds out of
-    /// the cache, and are only 8 ms late the first time.
+    /// <summary>Beginnings of the names of sounds that all levels need. The sounds of single blockers are not prepared: they would push these sounds
+    /// out of the cache, and are only 8 ms late the first time.</summary>
     static readonly string[] _soundsOfLevels =
         ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_goal_complete", "sfx_element_piece_", "sfx_powerup_", "sfx_tutorial_speak"];
 
@@ -29,7 +29,7 @@ public partial class Global
         StartRoutine(ProcessLoadPool_LevelSpecified(level, ids));
     }
 
-    /// Returns the IDs of the elements on the board, of those that fall onto it, and of the power-ups that the player can make.
+    /// <summary>Returns the IDs of the elements on the board, of those that fall onto it, and of the power-ups that the player can make.</summary>
     static HashSet<int> FindElementIDs(InGameManager level)
     {
         var ids = new HashSet<int>(_powerUpIDs);
@@ -73,7 +73,7 @@ public partial class Global
         return paths.Count;
     }
 
-    /// Returns the scale of the node. A scale below 1 counts as 1, because nodes that begin small grow later.
+    /// <summary>Returns the scale of the node. A scale below 1 counts as 1, because nodes that begin small grow later.</summary>
     static float SizeOf(Node node)
     {
         var size = 1f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The scenery behind a level.
+/// <summary>The scenery behind a level.</summary>
 public sealed class InGameBgManager : Component
 {
     const string DefaultBgName = "1";
@@ -9,10 +9,10 @@ public sealed class InGameBgManager : Component
     int _levelCategoryID;
     string _name = "";
 
-    /// Pictures that continue the scenery to each side in a wide window, from the inside out.
+    /// <summary>Pictures that continue the scenery to each side in a wide window, from the inside out.</summary>
     readonly List<Image> _left = [], _right = [];
 
-    /// Shows the scenery with this name, or the default one if there is no such picture. A season may replace either of them.
+    /// <summary>Shows the scenery with this name, or the default one if there is no such picture. A season may replace either of them.</summary>
     public void SetBg(int levelCategoryID, string bgName)
     {
         _levelCategoryID = levelCategoryID;
@@ -23,12 +23,12 @@ public sealed class InGameBgManager : Component
         GoOn(_right, path, "right");
     }
 
-    /// Shows the scenery with the next number, or the first one after the last.
+    /// <summary>Shows the scenery with the next number, or the first one after the last.</summary>
     public void ShowNext() => SetBg(_levelCategoryID, int.TryParse(_name, out var number) ? $"{number + 1}" : DefaultBgName);
 
     Picture? Find(string path) => World.Resources.Load<Picture>(path);
 
-    /// Sets the pictures of one side. If the outer picture is missing, the inner one is shown there, mirrored.
+    /// <summary>Sets the pictures of one side. If the outer picture is missing, the inner one is shown there, mirrored.</summary>
     void GoOn(List<Image> wings, string path, string side)
     {
         var (near, far) = (Find($"{path}_{side}"), Find($"{path}_far_{side}"));

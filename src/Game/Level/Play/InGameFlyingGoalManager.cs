@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Lists the goal icons in flight, to destroy them when the level ends. Icons that start together arrive one after another, and the counter of their
-/// goal shakes only once.
+/// <summary>Lists the goal icons in flight, to destroy them when the level ends. Icons that start together arrive one after another, and the counter
+/// of their goal shakes only once.</summary>
 public sealed class InGameFlyingGoalManager : Component
 {
-    /// `FlyingDurationGap`: seconds between two arrivals in a group. `Tolerance`: seconds by which this time may be longer in the same group.
-    /// `FlyingGroupMaxCount`: number of icons in a group.
+    /// <summary>`FlyingDurationGap`: seconds between two arrivals in a group. `Tolerance`: seconds by which this time may be longer in the same
+    /// group. `FlyingGroupMaxCount`: number of icons in a group.</summary>
     const float FlyingDurationGap = 0.04f, Tolerance = 0.03f;
     const int FlyingGroupMaxCount = 8;
 
     readonly List<Node> _flyingGoalIconList = [];
 
-    /// Times at which icons will arrive, by the ID of their goal.
+    /// <summary>Times at which icons will arrive, by the ID of their goal.</summary>
     readonly Dictionary<int, List<double>> _arrivals = [];
     int _counterInFrame;
 
@@ -21,7 +21,8 @@ public sealed class InGameFlyingGoalManager : Component
 
     protected override void OnLateUpdate() => _counterInFrame = 0;
 
-    /// Returns the delay in seconds for the next icon of this frame. The delay grows from icon to icon, and begins again at 0 after each group.
+    /// <summary>Returns the delay in seconds for the next icon of this frame.
+    /// The delay grows from icon to icon, and begins again at 0 after each group.</summary>
     public float GetDelay()
     {
         if (_counterInFrame == FlyingGroupMaxCount)
@@ -32,7 +33,7 @@ public sealed class InGameFlyingGoalManager : Component
         return _counterInFrame++ * FlyingDurationGap;
     }
 
-    /// Notes that an icon will arrive in `delay` seconds.
+    /// <summary>Notes that an icon will arrive in `delay` seconds.</summary>
     public void MarkAsWillArrived(int goalID, float delay)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) _arrivals[goalID] = times = [];
@@ -40,7 +41,8 @@ public sealed class InGameFlyingGoalManager : Component
         times.Sort();
     }
 
-    /// Called when an icon arrives. Returns true if the counter of the goal shakes now; false if the next icon arrives right afterwards.
+    /// <summary>Called when an icon arrives. Returns true if the counter of the goal shakes now;
+    /// false if the next icon arrives right afterwards.</summary>
     public bool CanShowEffect(int goalID)
     {
         if (!_arrivals.TryGetValue(goalID, out var times)) return true;

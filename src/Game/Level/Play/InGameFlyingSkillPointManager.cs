@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists the skill points in flight, to destroy them when the level ends.
+/// <summary>Lists the skill points in flight, to destroy them when the level ends.</summary>
 public sealed class InGameFlyingSkillPointManager
 {
     readonly List<Node> _flyingSkillPointList = [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The course of a level, from its start to its result.
+/// <summary>The course of a level, from its start to its result.</summary>
 public sealed partial class InGameManager
 {
     const string DimmerOfFail = "InGameManager.ProcessFail", DimmerOfResult = "InGameManager.ProcessResult";
@@ -10,20 +10,20 @@ public sealed partial class InGameManager
     public event Action<ResultID>? OnResult;
     public event Action<InGameState>? OnStateChanged;
 
-    /// True if automatic play has already added its extra moves in this level: see `AutoPlayData.addMoveCount`.
+    /// <summary>True if automatic play has already added its extra moves in this level: see `AutoPlayData.addMoveCount`.</summary>
     public bool AddedMoveCountForUIAuto { get; set; }
 
-    /// True if the level goes on from an earlier visit.
+    /// <summary>True if the level goes on from an earlier visit.</summary>
     bool _hasWaited;
 
-    /// Number of times that the player came back from the shop without enough coins in this try.
+    /// <summary>Number of times that the player came back from the shop without enough coins in this try.</summary>
     public int ShopRefusals { get; set; }
 
-    /// The difficulty that the popup before the level has shown.
+    /// <summary>The difficulty that the popup before the level has shown.</summary>
     public DisplayDifficultyType DisplayDifficulty =>
         LevelStarts.GetShownDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
 
-    /// True if a lost level can offer a continue. False if no player's record is loaded.
+    /// <summary>True if a lost level can offer a continue. False if no player's record is loaded.</summary>
     public bool CanContinue => Global.Player is not null;
 
     public void Enable() => Node.Active = true;
@@ -56,10 +56,10 @@ public sealed partial class InGameManager
         StartRoutine(KeepForNextVisit());
     }
 
-    /// Pays for the level and starts it again, in the same way as a level that is started at the fair.
+    /// <summary>Pays for the level and starts it again, in the same way as a level that is started at the fair.</summary>
     public void RestartScene() => Global.StartInGame_Main(StartInfo, null);
 
-    /// Starts the level again for free. Called if no move was possible.
+    /// <summary>Starts the level again for free. Called if no move was possible.</summary>
     public void FreeRestart()
     {
         Boosters.RecalculateBoosters(StartInfo.boosterInfos ?? []);
@@ -69,7 +69,7 @@ public sealed partial class InGameManager
 
     // ---- out of moves
 
-    /// Called when the moves are used up. Offers a continue, or ends the level if it allows none.
+    /// <summary>Called when the moves are used up. Offers a continue, or ends the level if it allows none.</summary>
     public void Fail()
     {
         if (DataManager.I.GetTryDifficultySequenceData(StartInfo.fileLevelGroupID, StartInfo.fileLevelID) is { noContinue: true }) Decline();
@@ -88,7 +88,8 @@ public sealed partial class InGameManager
         if (State == InGameState.Fail) HighlightGoals();
     }
 
-    /// Lets the player go on with boosters only, without moves. If the boosters don't win the level, the continue is offered again.
+    /// <summary>Lets the player go on with boosters only, without moves.
+    /// If the boosters don't win the level, the continue is offered again.</summary>
     public void PlayOnWithBoosters()
     {
         EndHighlight();
@@ -98,7 +99,7 @@ public sealed partial class InGameManager
         SetState(InGameState.Play);
     }
 
-    /// Wins the level if all goals are reached after all. Called before a continue is offered, and before the level is lost.
+    /// <summary>Wins the level if all goals are reached after all. Called before a continue is offered, and before the level is lost.</summary>
     bool HasReachedAll()
     {
         GoalManager.UpdateInfo(true);
@@ -107,21 +108,21 @@ public sealed partial class InGameManager
         return true;
     }
 
-    /// Called when the player refuses to continue, or if the level allows no continue.
+    /// <summary>Called when the player refuses to continue, or if the level allows no continue.</summary>
     public void Decline()
     {
         EndHighlight();
         if (!HasReachedAll()) Result(ResultID.Fail, InGameFailType.NormalFail);
     }
 
-    /// Returns the offer for the next continue, or null if there is none. `rewardVideoCount`: videos that pay for it; 0 for coins.
+    /// <summary>Returns the offer for the next continue, or null if there is none. `rewardVideoCount`: videos that pay for it; 0 for coins.</summary>
     public ContinueData? FindContinueData(int rewardVideoCount)
     {
         var countID = Math.Clamp(GoalManager.ContinueCount, 0, Protocol_ContinueInGame.ContinueCountMax);
         return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 
-    /// Called when the popup with the offer closes. If the player continues, the continue is paid for already.
+    /// <summary>Called when the popup with the offer closes. If the player continues, the continue is paid for already.</summary>
     public void OnExitContinuePopup(bool isContinue, int rewardVideoCount)
     {
         if (!isContinue) return;

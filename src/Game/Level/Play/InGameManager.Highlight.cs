@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// Shows elements above the dimmed board: those of a goal that the player asks about, or all that are missing when the moves are used up.
+/// <summary>Shows elements above the dimmed board: those of a goal that the player asks about,
+/// or all that are missing when the moves are used up.</summary>
 public sealed partial class InGameManager
 {
-    /// Seconds between two hops of an element that the player overlooks.
+    /// <summary>Seconds between two hops of an element that the player overlooks.</summary>
     internal const float PauseBetweenHops = 1.6f;
     static readonly Vector2 _hop = new(0, 0.14f);
 
-    /// Shows all elements that count for an open goal above the dimmed board, even elements under a roof.
+    /// <summary>Shows all elements that count for an open goal above the dimmed board, even elements under a roof.</summary>
     public void HighlightGoals()
     {
         var missing = GoalManager.OpenGoals;
@@ -16,7 +17,7 @@ public sealed partial class InGameManager
 
     public void HighlightGoal(int goalID) => Highlight(element => CountsFor(goalID, element), alsoHidden: false);
 
-    /// Lets the elements of a goal hop.
+    /// <summary>Lets the elements of a goal hop.</summary>
     public void CallGoal(int goalID)
     {
         foreach (var element in Board.Elements) if (CountsFor(goalID, element)) Hop(element);
@@ -24,7 +25,8 @@ public sealed partial class InGameManager
 
     public void Hop(AElement element) => element.View?.Nudge(_hop);
 
-    /// Called when the player has tapped an element that a tap can't clear. Makes the groups of pieces that would hit this element hop and shine.
+    /// <summary>Called when the player has tapped an element that a tap can't clear.
+    /// Makes the groups of pieces that would hit this element hop and shine.</summary>
     public void CallHelpFor(Coord touched)
     {
         var held = ThingAt(touched);
@@ -47,12 +49,12 @@ public sealed partial class InGameManager
         AElement? ThingAt(Coord coord) => Board.GetCellInView(coord) is { } cell ? (AElement?)cell.CoverElement ?? cell.BaseElement : null;
     }
 
-    /// Returns true if the element counts for the goal, or makes elements that do, such as a machine full of sweets.
+    /// <summary>Returns true if the element counts for the goal, or makes elements that do, such as a machine full of sweets.</summary>
     internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
         || DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs.Contains(element.ID) is true;
 
-    /// Dims the board, except for cells with an element that `isMeant` accepts. If there is no such cell, the board is not dimmed. `alsoHidden`: true
-    /// to include elements that a cover hides.
+    /// <summary>Dims the board, except for cells with an element that `isMeant` accepts. If there is no such cell, the board is not dimmed.
+    /// `alsoHidden`: true to include elements that a cover hides.</summary>
     void Highlight(Func<AElement, bool> isMeant, bool alsoHidden)
     {
         var isAny = false;

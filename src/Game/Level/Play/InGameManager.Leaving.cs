@@ -1,10 +1,11 @@
 namespace Fernwick;
 
-/// Restarting a level, leaving it, and keeping it for the next visit.
+/// <summary>Restarting a level, leaving it, and keeping it for the next visit.</summary>
 public sealed partial class InGameManager
 {
-    /// Pays for another try, and starts it. `prePlayBoosters`: power-ups to take along; null for those that are free now. `onFail`: called if the
-    /// player can't pay. `offeredTicks`: UTC ticks when the level was offered. Items that were free at that time are free in this try.
+    /// <summary>Pays for another try, and starts it. `prePlayBoosters`: power-ups to take along; null for those that are free now. `onFail`: called
+    /// if the player can't pay. `offeredTicks`: UTC ticks when the level was offered.
+    /// Items that were free at that time are free in this try.</summary>
     public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
@@ -36,7 +37,7 @@ public sealed partial class InGameManager
         Start(restart: true);
     }
 
-    /// Gives up the level, and starts it again if the player can pay for that.
+    /// <summary>Gives up the level, and starts it again if the player can pay for that.</summary>
     public void GiveUpAndRestart()
     {
         if (!StartInfo.saveResult)
@@ -47,14 +48,14 @@ public sealed partial class InGameManager
         GiveUp(() => Restart(null, _ => Course.ShowLevelFail()));
     }
 
-    /// True if the level can be kept for the player's next visit, even while a continue is offered.
+    /// <summary>True if the level can be kept for the player's next visit, even while a continue is offered.</summary>
     public bool CanWait => Node.IsActive && State is InGameState.Ready or InGameState.Play or InGameState.Fail
         && StartInfo is { saveResult: true, beganByItself: false };
 
-    /// True if the level can be saved as it is now.
+    /// <summary>True if the level can be saved as it is now.</summary>
     public bool IsStill => IsUntouched || State != InGameState.Ready && Logic.IsAtRest;
 
-    /// Saves the level each time that the board comes to rest, so that it goes on from there however the game ends.
+    /// <summary>Saves the level each time that the board comes to rest, so that it goes on from there however the game ends.</summary>
     IEnumerator<Wait> KeepForNextVisit()
     {
         if (IsUntouched) WaitingLevel.Save(this);
@@ -68,12 +69,12 @@ public sealed partial class InGameManager
         }
     }
 
-    /// True while the player has used no move and no booster: leaving the level then costs nothing. A level of an event costs something as soon as
-    /// the player has seen its board, because the next try has another board.
+    /// <summary>True while the player has used no move and no booster: leaving the level then costs nothing. A level of an event costs something as
+    /// soon as the player has seen its board, because the next try has another board.</summary>
     public bool IsUntouched => StartInfo.saveResult && (StartInfo.levelCategoryID == LevelCategory.Main || State == InGameState.Ready && !_hasWaited)
         && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && Logic.MoveUID == 1 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
-    /// Notes that the level was not played, so that settling it gives back all that it has cost.
+    /// <summary>Notes that the level was not played, so that settling it gives back all that it has cost.</summary>
     public static void TakeBack(InGameStartInfo level)
     {
         var begun = LevelNotes.LoadBegunLevel();
@@ -83,7 +84,7 @@ public sealed partial class InGameManager
         PrePlayBoosters.GiveAllBack(level);
     }
 
-    /// Runs the action when the last move has ended, unless that move ends the level.
+    /// <summary>Runs the action when the last move has ended, unless that move ends the level.</summary>
     public void WhenAtRest(Action action)
     {
         // Cancel a booster that is being aimed: the board would wait for it.
@@ -101,7 +102,7 @@ public sealed partial class InGameManager
         if (State == InGameState.Play) action();
     }
 
-    /// Gives up the level. `onSettled`: called when the loss is settled with the player's record.
+    /// <summary>Gives up the level. `onSettled`: called when the loss is settled with the player's record.</summary>
     public void GiveUp(Action onSettled)
     {
         if (IsUntouched) TakeBack(StartInfo);
@@ -111,7 +112,7 @@ public sealed partial class InGameManager
         SetState(InGameState.ResultProcess);
     }
 
-    /// Leaves the level for the fair, or for the `next` level.
+    /// <summary>Leaves the level for the fair, or for the `next` level.</summary>
     public void ExitInGame(InGameStartInfo? next = null)
     {
         if (StartInfo.IsForTest)

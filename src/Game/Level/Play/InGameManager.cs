@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The hub of a level in play, which holds its managers and its data.
+/// <summary>The hub of a level in play, which holds its managers and its data.</summary>
 public sealed partial class InGameManager : SingletonComponent<InGameManager>
 {
     public InGameResultEvaluator ResultEvaluator { get; private set; } = null!;
@@ -37,7 +37,7 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
         (Course, BonusTime) = (new(Logic), new(Logic));
     }
 
-    /// Stops and clears everything of the last level.
+    /// <summary>Stops and clears everything of the last level.</summary>
     public void ResetManagers()
     {
         DieActionElementManager.Reset();
@@ -52,7 +52,7 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
         foreach (var shown in (Node[])[.. EffectParent.Children, .. ProjectileParent.Children]) shown.Destroy();
     }
 
-    /// Makes the pooled objects that were returned in this frame available again.
+    /// <summary>Makes the pooled objects that were returned in this frame available again.</summary>
     protected override void OnLateUpdate()
     {
         ElementObjManager.CheckTemp();

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Checks once a second whether the level is won or lost.
+/// <summary>Checks once a second whether the level is won or lost.</summary>
 public sealed class InGameResultEvaluator : Component
 {
     readonly float _checkTerm = 1;
     Routine? _check;
 
-    /// True if the level is won when the moves are used up, even with open goals. For automatic players.
+    /// <summary>True if the level is won when the moves are used up, even with open goals. For automatic players.</summary>
     public bool ForceClear { get; set; }
 
-    /// False while an automatic player only tries moves out.
+    /// <summary>False while an automatic player only tries moves out.</summary>
     public bool IsEnabled { get; set; } = true;
 
     public void Run()

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Settles the start and the end of a level with the player's record.
+/// <summary>Settles the start and the end of a level with the player's record.</summary>
 public static class LevelCalls
 {
-    /// Returns `Success` if the player can pay for a level, or else what is missing.
+    /// <summary>Returns `Success` if the player can pay for a level, or else what is missing.</summary>
     public static ProtocolErrorCode CheckEntry(CurrencyType currency, long utcTicks)
     {
         if (Global.Player is not { } player) return ProtocolErrorCode.Success;
@@ -12,7 +12,8 @@ public static class LevelCalls
         return ProtocolErrorCode.Success;
     }
 
-    /// Pays for a level. After a success, `onEnd` gets a copy of `startInfo` with the difficulty, the power-ups and the streak of this try.
+    /// <summary>Pays for a level. After a success, `onEnd` gets a copy of `startInfo` with the difficulty,
+    /// the power-ups and the streak of this try.</summary>
     public static void CallProtocol_StartInGame(InGameStartInfo startInfo, Action<InGameStartInfo, ProtocolErrorCode> onEnd)
     {
         if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTicks) is var refusal and not ProtocolErrorCode.Success)
@@ -56,8 +57,8 @@ public static class LevelCalls
 
     // ---- the end
 
-    /// Settles the result of a level. If that fails, asks the player whether to try again. If the player refuses, the game restarts, and the level is
-    /// not settled.
+    /// <summary>Settles the result of a level. If that fails, asks the player whether to try again.
+    /// If the player refuses, the game restarts, and the level is not settled.</summary>
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType,
         Action<Protocol_EndInGame.ResponseParam> onEnd) =>
         // Collect the result only once: the board may be cleared before the player tries again.
@@ -83,8 +84,8 @@ public static class LevelCalls
         }));
     }
 
-    /// Returns the player as if the level were won now, with the progress of all missions. `isOnlyWon`: true to count only the win, and nothing that
-    /// was done in the level.
+    /// <summary>Returns the player as if the level were won now, with the progress of all missions. `isOnlyWon`: true to count only the win, and
+    /// nothing that was done in the level.</summary>
     public static PlayerView PreviewWin(InGameManager level, PlayerView player, int remainingMoves = 0, bool isOnlyWon = false)
     {
         var request = MakeEndRequest(level, ResultID.Clear, isOnlyWon ? InGameFailType.InvalidFail : InGameFailType.None);
@@ -110,7 +111,7 @@ public static class LevelCalls
         return request;
     }
 
-    /// Adds the boosters that were used. Unless an automatic player plays, also adds everything that counts for missions.
+    /// <summary>Adds the boosters that were used. Unless an automatic player plays, also adds everything that counts for missions.</summary>
     static void AddDeeds(Protocol_EndInGame.RequestParam request, InGameManager level)
     {
         if (!level.StartInfo.autoPlayMode)
@@ -133,6 +134,6 @@ public static class LevelCalls
             },
             _ => onEnd(ProtocolErrorCode.Success), onEnd);
 
-    /// Returns true if the next continue is paid for, but the game was killed before its moves came.
+    /// <summary>Returns true if the next continue is paid for, but the game was killed before its moves came.</summary>
     public static bool IsContinuePaid(int continueCount) => LevelNotes.LoadBegunLevel().paidContinues > continueCount;
 }

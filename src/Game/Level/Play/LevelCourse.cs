@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Begins a level, continues it after the last move, and ends it.
+/// <summary>Begins a level, continues it after the last move, and ends it.</summary>
 public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 {
     string _bgmName = "";
@@ -9,23 +9,23 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     // ---- callbacks of the screens; null without a screen
 
-    /// Returns true while the screen still shows how the level begins.
+    /// <summary>Returns true while the screen still shows how the level begins.</summary>
     public Func<bool>? IsUIInGamePlaying { get; set; }
     public Func<IEnumerator<Wait>>? OnRestartUI { get; set; }
 
-    /// Called when another try is paid for, to close everything over the board.
+    /// <summary>Called when another try is paid for, to close everything over the board.</summary>
     public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
     public Action<Protocol_EndInGame.ResponseParam>? OnShowResultScreen { get; set; }
 
-    /// Called when the moves are used up and the board is at rest. The level isn't lost yet.
+    /// <summary>Called when the moves are used up and the board is at rest. The level isn't lost yet.</summary>
     public Action? OnFail { get; set; }
 
-    /// Called if the result could not be settled. Asks the player whether to try again.
+    /// <summary>Called if the result could not be settled. Asks the player whether to try again.</summary>
     public Action<Action<bool>>? OnResultNotSaved { get; set; }
     public Action? OnShowLevelFail { get; set; }
 
-    /// Called if no move is possible, with the coins that the player gets back.
+    /// <summary>Called if no move is possible, with the coins that the player gets back.</summary>
     public Action<int>? OnNoValidMoves { get; set; }
 
     // ---- the start
@@ -80,11 +80,11 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     const int MovesFromHost = 3;
 
-    /// Raised when the host has given free moves.
+    /// <summary>Raised when the host has given free moves.</summary>
     public event Action? HostHelped;
 
-    /// Returns true if the host gives free moves, because the level ran out of moves on an earlier day. The host helps only once in a level, whatever
-    /// the number of tries, and not if moves that the player has paid for are still to come.
+    /// <summary>Returns true if the host gives free moves, because the level ran out of moves on an earlier day. The host helps only once in a level,
+    /// whatever the number of tries, and not if moves that the player has paid for are still to come.</summary>
     bool GetsMovesFromHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
         && Goals.Continues is { seenVideos: 0, hasHostHelped: false } && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
         && Global.Notes is { } notes && notes.levelWithHostsHelp != NameOf(waiting.startInfo);
@@ -105,7 +105,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         HostHelped?.Invoke();
     }
 
-    /// Starts an automatic player, if `startInfo` asks for one.
+    /// <summary>Starts an automatic player, if `startInfo` asks for one.</summary>
     partial void StartAutoPlay(InGameStartInfo startInfo);
 
     void ResetForStart()
@@ -142,7 +142,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Manager.MissionManager.InitBasicMission();
     }
 
-    /// Returns the extra moves for the category of the level, and for its skill.
+    /// <summary>Returns the extra moves for the category of the level, and for its skill.</summary>
     int GetExtraMoves(InGameStartInfo startInfo)
     {
         if (Logic.Difficulty.SequenceData is not { targetTryCount: var tries }) return 0;
@@ -171,7 +171,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     // ---- the end
 
-    /// Clears everything of the level.
+    /// <summary>Clears everything of the level.</summary>
     public void Stop()
     {
         Manager.SkillManager.Stop();
@@ -184,14 +184,14 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Logic.Enabled = false;
     }
 
-    /// Destroys all elements, even those that have left their cells and are still visible.
+    /// <summary>Destroys all elements, even those that have left their cells and are still visible.</summary>
     void DestroyForObjPool()
     {
         foreach (var element in Board.Node.FindAll<AElement>()) element.Destroy();
     }
 
-    /// Called if no move is possible. The screen tells the player, and then starts the level again for free. Without a screen, the level starts again
-    /// at once.
+    /// <summary>Called if no move is possible. The screen tells the player, and then starts the level again for free.
+    /// Without a screen, the level starts again at once.</summary>
     public void StopInvalidPlay()
     {
         if (Manager.StartInfo.autoPlayMode) return;
@@ -212,7 +212,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     // ---- music
 
-    /// Chooses and plays the music for the category. An unknown category keeps the music that was played before.
+    /// <summary>Chooses and plays the music for the category. An unknown category keeps the music that was played before.</summary>
     void ChooseBgm(int levelCategoryID)
     {
         switch (levelCategoryID)
@@ -235,7 +235,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         if (_bgmName != "") World.Sounds.Stop(_bgmName);
     }
 
-    /// Plays a jingle. The music begins anew when only the jingle's last notes ring on.
+    /// <summary>Plays a jingle. The music begins anew when only the jingle's last notes ring on.</summary>
     public void PlayJingle(string name)
     {
         StopBgm();
@@ -246,6 +246,6 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
 public sealed partial class PlayerNotes
 {
-    /// The last level in which the host has given free moves.
+    /// <summary>The last level in which the host has given free moves.</summary>
     public string levelWithHostsHelp = "";
 }

@@ -3,17 +3,17 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Fernwick;
 
-/// The end of a level, for play logs. It is noted while the board still exists, and sent once the result is settled.
+/// <summary>The end of a level, for play logs. It is noted while the board still exists, and sent once the result is settled.</summary>
 public sealed record LevelEnd(InGameStartInfo StartInfo, ResultID ResultID, InGameFailType FailType)
 {
     public PlayData.LevelPlay Play { get; set; } = new();
     public List<PlayData.MoveProgressStatusUnit> Moves { get; set; } = [];
 }
 
-/// The play logs about levels.
+/// <summary>The play logs about levels.</summary>
 public static class LevelLogs
 {
-    /// Returns null if play logs are switched off.
+    /// <summary>Returns null if play logs are switched off.</summary>
     internal static LevelEnd? NoteLevelEnd(InGameManager level, ResultID resultID, InGameFailType failType)
     {
         if (!PlayLogs.IsLogged) return null;
@@ -31,7 +31,7 @@ public static class LevelLogs
         return end;
     }
 
-    /// `before`: the player before the result was settled, whose record still has the number of tries.
+    /// <summary>`before`: the player before the result was settled, whose record still has the number of tries.</summary>
     internal static void TrySendEndInGameLog(LevelEnd? end, PlayerView? before)
     {
         if (end is null) return;
@@ -46,7 +46,7 @@ public static class LevelLogs
         Analytics.I?.LogLevelEnd(end);
     }
 
-    /// Called when the player continues: logs the loss before it.
+    /// <summary>Called when the player continues: logs the loss before it.</summary>
     internal static void SendContinueLog(InGameManager level) =>
         TrySendEndInGameLog(NoteLevelEnd(level, ResultID.Fail, InGameFailType.NormalFail), Global.Player);
 
@@ -144,7 +144,7 @@ public static class LevelLogs
         }
     }
 
-    /// Adds the streaks as they are after the level.
+    /// <summary>Adds the streaks as they are after the level.</summary>
     static void AddStreaks(PlayData.LevelPlay play, int category)
     {
         if (Global.Player?.GetUserPlayData(category) is not { } streaks) return;

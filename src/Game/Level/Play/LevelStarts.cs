@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Collects everything that a level begins with.
+/// <summary>Collects everything that a level begins with.</summary>
 public static class LevelStarts
 {
     public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) =>
         LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
 
-    /// Returns the difficulty of a level file, in whatever category it is played. Used by missions that ask for hard levels.
+    /// <summary>Returns the difficulty of a level file, in whatever category it is played. Used by missions that ask for hard levels.</summary>
     public static DisplayDifficultyType GetDisplayDifficulty(int fileLevelGroupID, int fileLevel) =>
         DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
 
-    /// Returns the difficulty that the screens show: `Normal` if a hard level brings no bonus in this category.
+    /// <summary>Returns the difficulty that the screens show: `Normal` if a hard level brings no bonus in this category.</summary>
     public static DisplayDifficultyType GetShownDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
         DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, fileLevelGroupID, fileLevel) > 1
             ? GetDisplayDifficulty(fileLevelGroupID, fileLevel) : DisplayDifficultyType.Normal;
 
-    /// Returns true if the player has won a hard level, and therefore knows the bonus for it.
+    /// <summary>Returns true if the player has won a hard level, and therefore knows the bonus for it.</summary>
     public static bool HasWonHardLevel(PlayerView player) => Enumerable.Range(1, Math.Max(0, player.Level - 1)).Any(level =>
         GetDisplayDifficulty(LevelFiles.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, level, false),
             LevelFiles.GetFileLevelWithReleaseCheck(player.LevelGroupID, level, false)) > DisplayDifficultyType.Normal);
 
-    /// Returns the data to start a level, without the choices of the player.
+    /// <summary>Returns the data to start a level, without the choices of the player.</summary>
     public static InGameStartInfo MakeStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel, long utcTicks)
     {
         var category = DataManager.I.GetLevelCategoryData(levelCategoryID) ?? new();
@@ -48,12 +48,12 @@ public static class LevelStarts
             hasTimeBased = Global.Player?.IsActivatedTimeBasedItem(BoosterIDs.BoosterIDToTimeBasedItemType(row.ID), utcTicks) is true,
         })];
 
-    /// Returns the data to start the player's next main level straight after another one, with all power-ups that are free now. Null if there is no
-    /// next level, or if the player can't pay for it.
+    /// <summary>Returns the data to start the player's next main level straight after another one, with all power-ups that are free now. Null if
+    /// there is no next level, or if the player can't pay for it.</summary>
     public static InGameStartInfo? MakeNextStartInfo() => Global.Player is { } player && !player.IsOverAllLevel()
         ? MakeNextStartInfo(LevelCategory.Main, player.LevelGroupID, player.Level) : null;
 
-    /// Like `MakeNextStartInfo`, for the next round of the arena.
+    /// <summary>Like `MakeNextStartInfo`, for the next round of the arena.</summary>
     public static InGameStartInfo? MakeNextRoundInfo()
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
@@ -69,7 +69,7 @@ public static class LevelStarts
         info.allStarArenaRound = run.currRound;
     }
 
-    /// Like `MakeNextStartInfo`, for the next level of the carnival.
+    /// <summary>Like `MakeNextStartInfo`, for the next level of the carnival.</summary>
     public static InGameStartInfo? MakeNextWagonLevelInfo()
     {
         if (Global.Player is not { GrandCarnivalPlayData: { } run } || run.GetCurrLevelData() is not { } level
@@ -91,22 +91,23 @@ public static class LevelStarts
             && LevelCalls.CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }
 
-    /// Returns the power-ups that come into a level without being chosen, because they are free now.
+    /// <summary>Returns the power-ups that come into a level without being chosen, because they are free now.</summary>
     public static PrePlayBoosterInfo[] MakeGivenPowerUps(long utcTicks) =>
         Global.Player is { } player && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
             ? [.. Enum.GetValues<PrePlayBoosterType>().Where(type => player.IsGiven(type, utcTicks))
                 .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })]
             : [];
 
-    /// Like `MakeNextStartInfo`, for the first levels, which follow each other without the fair. Null for later levels, or if a reward waits there.
+    /// <summary>Like `MakeNextStartInfo`, for the first levels, which follow each other without the fair.
+    /// Null for later levels, or if a reward waits there.</summary>
     public static InGameStartInfo? MakeDirectStartInfo() =>
         Global.Player is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player)
             ? MakeNextStartInfo() : null;
 
-    /// Returns the number of levels that are still to be won before the player first sees the fair.
+    /// <summary>Returns the number of levels that are still to be won before the player first sees the fair.</summary>
     public static int CountBeforeFair(PlayerView player) => Math.Max(0, ConstDataManager.I.Data.maxLevelToRetryDirectly + 1 - player.Level);
 
-    /// Returns true if the last level brings a reward that the player has not got yet.
+    /// <summary>Returns true if the last level brings a reward that the player has not got yet.</summary>
     public static bool HasMilestoneReward(PlayerView player) =>
         player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;
 }

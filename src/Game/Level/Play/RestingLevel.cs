@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A level that rests while the player is at the fair, with all notes of this computer about it. There is one for each category at most. Starting a
-/// level of that category leads back into it; others can be played meanwhile.
+/// <summary>A level that rests while the player is at the fair, with all notes of this computer about it. There is one for each category at most.
+/// Starting a level of that category leads back into it; others can be played meanwhile.</summary>
 public sealed class RestingLevel
 {
     public WaitingLevel level = new();
     public BegunLevel begun = new();
 
-    /// Power-ups that are paid for, but not on the board yet.
+    /// <summary>Power-ups that are paid for, but not on the board yet.</summary>
     public List<UsedBoosterInfo.PrePlayBoosterInfo> unplaced = [];
 
     public sealed class Shelf
@@ -21,10 +21,10 @@ public sealed class RestingLevel
 
     bool IsOf(int levelCategoryID) => level.startInfo.levelCategoryID == levelCategoryID;
 
-    /// Returns false if the level was won on another computer meanwhile, or if its event is over.
+    /// <summary>Returns false if the level was won on another computer meanwhile, or if its event is over.</summary>
     public bool IsStillNext(PlayerRecord record) => level.startInfo.IsStillNext(record) && level.ReadBoard();
 
-    /// Turns the saved `WaitingLevel` into a resting level. Called after the boosters that were used in it are settled.
+    /// <summary>Turns the saved `WaitingLevel` into a resting level. Called after the boosters that were used in it are settled.</summary>
     public static void LayDown()
     {
         if (WaitingLevel.Load() is not { } waiting) return;
@@ -37,7 +37,7 @@ public sealed class RestingLevel
         LevelNotes.DeleteUsedBoosterInfo();
     }
 
-    /// Turns this level into the saved `WaitingLevel` again. If the game ends, its next start continues this level.
+    /// <summary>Turns this level into the saved `WaitingLevel` again. If the game ends, its next start continues this level.</summary>
     internal void TakeUp()
     {
         LevelNotes.SaveBegunLevel(begun);
@@ -58,7 +58,7 @@ public sealed class RestingLevel
     }
 }
 
-/// Goes on in a resting level, or gives back its price if it can't be continued any more.
+/// <summary>Goes on in a resting level, or gives back its price if it can't be continued any more.</summary>
 public sealed class Protocol_GoOnInLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GoOnInLevel;
@@ -100,7 +100,8 @@ public sealed class Protocol_GoOnInLevel : AProtocol
         return new ResponseParam_Empty { record = record };
     }
 
-    /// Removes double time that began and ended while the level rested: a level counts double only if double time was active when the level began.
+    /// <summary>Removes double time that began and ended while the level rested:
+    /// a level counts double only if double time was active when the level began.</summary>
     static void ForgetDoubleTime(InGameStartInfo level, PlayerRecord record, DateTime now)
     {
         if (level.activatedTimeBasedTypes?.Contains(TimeBasedItemType.HotTime) is not true

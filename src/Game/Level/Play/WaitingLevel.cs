@@ -2,31 +2,32 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// The level in play, as it was when the board was last at rest. However the game ends, the next start goes on from there.
+/// <summary>The level in play, as it was when the board was last at rest. However the game ends, the next start goes on from there.</summary>
 public sealed class WaitingLevel
 {
-    /// True if the player has made no move yet.
+    /// <summary>True if the player has made no move yet.</summary>
     public bool isUntouched;
 
     public double secondsPlayed;
 
-    /// Day of the player's calendar when the board was last at rest.
+    /// <summary>Day of the player's calendar when the board was last at rest.</summary>
     public int day;
 
-    /// Ticks for which the level was played. If the game is closed, the next start of the game subtracts this time from items with a time limit.
+    /// <summary>Ticks for which the level was played. If the game is closed,
+    /// the next start of the game subtracts this time from items with a time limit.</summary>
     public long levelTicks;
 
     public InGameStartInfo startInfo = new();
     public SS_Missions missions = new();
     public LevelContinues continues = new();
 
-    /// The `InGameSnapshot` as JSON, with the kind of each element.
+    /// <summary>The `InGameSnapshot` as JSON, with the kind of each element.</summary>
     public string board = "";
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    /// Number of times that this level was resumed since its board was last at rest. After `MostStarts` times, the level is given up, because a level
-    /// that never comes to rest would lock the player out of the game.
+    /// <summary>Number of times that this level was resumed since its board was last at rest. After `MostStarts` times, the level is given up,
+    /// because a level that never comes to rest would lock the player out of the game.</summary>
     public int starts;
 
     const int MostStarts = 5;
@@ -50,8 +51,8 @@ public sealed class WaitingLevel
         });
     }
 
-    /// Gives back the boosters whose effect is not on the saved board. If the saved level has no move yet, or a board that this version of the game
-    /// can't use, deletes the level and gives back its price, so that the player begins at the fair.
+    /// <summary>Gives back the boosters whose effect is not on the saved board. If the saved level has no move yet, or a board that this version of
+    /// the game can't use, deletes the level and gives back its price, so that the player begins at the fair.</summary>
     public static void ReturnUnsavedBoosters()
     {
         if (Read() is not { } level) return;
@@ -62,10 +63,10 @@ public sealed class WaitingLevel
         LevelNotes.ForgetWaitingLevel();
     }
 
-    /// Returns null if no level is saved, or if this version of the game can't read it.
+    /// <summary>Returns null if no level is saved, or if this version of the game can't read it.</summary>
     public static WaitingLevel? Load() => Read() is { starts: < MostStarts } level && level.ReadBoard() ? level : null;
 
-    /// Returns false if this version of the game can't use the saved board.
+    /// <summary>Returns false if this version of the game can't use the saved board.</summary>
     internal bool ReadBoard()
     {
         try
@@ -81,15 +82,15 @@ public sealed class WaitingLevel
         }
     }
 
-    /// True if the saved board has all goals of the level file. Otherwise an update has replaced the level. The board may have more goals, because an
-    /// update may also merge some.
+    /// <summary>True if the saved board has all goals of the level file. Otherwise an update has replaced the level. The board may have more goals,
+    /// because an update may also merge some.</summary>
     bool IsSameLevel => LevelStarts.GetBriefData(startInfo.fileLevelGroupID, startInfo.fileLevelID) is { goalDataList: var goals }
         && goals?.Exists(goal => Board.goal.goalInfoList.GetGoalInfo(goal.ID) is null) is not true;
 
-    /// Saves the level for the next start.
+    /// <summary>Saves the level for the next start.</summary>
     internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WaitingLevel, this);
 
-    /// Counts this start, and keeps the level: the game may end before the board comes to rest.
+    /// <summary>Counts this start, and keeps the level: the game may end before the board comes to rest.</summary>
     internal void NoteStart()
     {
         starts++;

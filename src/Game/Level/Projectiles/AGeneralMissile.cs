@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A missile that a skill sends off. After the hit its trail fades, which the board doesn't wait for.
+/// <summary>A missile that a skill sends off. After the hit its trail fades, which the board doesn't wait for.</summary>
 public abstract class AGeneralMissile : AProjectile
 {
     readonly float _scaleMin = 1, _scaleMax = 1.5f;
@@ -9,7 +9,7 @@ public abstract class AGeneralMissile : AProjectile
     readonly Template? _arriveEffect = null;
     readonly string _arriveAudioName = "sfx_skill_firecracker_hit";
 
-    /// Nodes that are visible only during the flight.
+    /// <summary>Nodes that are visible only during the flight.</summary>
     readonly List<Node> _disableObjectsAfterArrive = [];
     readonly List<Emitter> _particleSystems = [];
     readonly float _delayBeforeStopParticle = 0.5f;
@@ -30,7 +30,7 @@ public abstract class AGeneralMissile : AProjectile
         if (_viewObject is not null) _viewObject.Active = !IsFast;
     }
 
-    /// Scales the missile during its flight. `part`: elapsed part of the time, from 0 to 1.
+    /// <summary>Scales the missile during its flight. `part`: elapsed part of the time, from 0 to 1.</summary>
     protected void ShowPart(float part)
     {
         if (_viewObject is not null && !IsFast) _viewObject.Scale = _originViewScale * float.Lerp(_scaleMin, _scaleMax, _scaleCurve.At(part));

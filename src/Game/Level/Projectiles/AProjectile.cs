@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Flies over the board to a cell and hits it there like a booster.
+/// <summary>Flies over the board to a cell and hits it there like a booster.</summary>
 public abstract class AProjectile : Component
 {
     const float ArrivalDistance = 0.5f;
@@ -9,21 +9,21 @@ public abstract class AProjectile : Component
     IDisposable? _move;
     protected ProjectileView? _view;
 
-    /// Unique among the projectiles of the level; 0 before the flight.
+    /// <summary>Unique among the projectiles of the level; 0 before the flight.</summary>
     public uint UID { get; private set; }
     public new bool IsDestroyed { get; private set; }
 
-    /// The element that has sent the projectile off; none for skills.
+    /// <summary>The element that has sent the projectile off; none for skills.</summary>
     public Actor Sender { get; private set; }
 
     protected InGameManager Manager => World.Find<InGameManager>()!;
 
-    /// Starts the flight. `param`: the `Param` record of the class.
+    /// <summary>Starts the flight. `param`: the `Param` record of the class.</summary>
     public abstract void Run(object? param);
 
     public void Init(Actor sender) => (Sender, IsDestroyed) = (sender, false);
 
-    /// Keeps the board busy until `Land` is called.
+    /// <summary>Keeps the board busy until `Land` is called.</summary>
     public void SetOut(uint uid) => (UID, _move) = (uid, Manager.Board.Lock(InGameLogicLockType.Projectile));
     public void Land() => _move?.Dispose();
     protected override void OnDestroy() => Land();
@@ -52,8 +52,8 @@ public abstract class AProjectile : Component
 
     protected bool HasArrived(Vector2 target) => Vector2.Distance(target, Node.WorldPosition) < ArrivalDistance;
 
-    /// Turns to the target by `mostTurn` degrees at most, and flies on. Returns true if the projectile has arrived. Never flies past the target, even
-    /// in a long frame.
+    /// <summary>Turns to the target by `mostTurn` degrees at most, and flies on. Returns true if the projectile has arrived.
+    /// Never flies past the target, even in a long frame.</summary>
     protected bool FlyTo(Vector2 target, float mostTurn, float speed)
     {
         var (way, up) = (target - Node.WorldPosition, Vector2.UnitY.RotateByAngle(Node.Rotation));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The projectiles in flight.
+/// <summary>The projectiles in flight.</summary>
 public sealed class ProjectileManager
 {
     readonly Dictionary<uint, AProjectile> _projectileDic = [];
@@ -25,7 +25,8 @@ public sealed class ProjectileManager
         else Log.Error("Board", $"Not found Projectile. UID : {uid}");
     }
 
-    /// Destroys the projectiles in flight. Missiles that have hit are not in the list any more, even if their trail is still fading.
+    /// <summary>Destroys the projectiles in flight. Missiles that have hit are not in the list any more,
+    /// even if their trail is still fading.</summary>
     public void Reset()
     {
         foreach (var projectile in _projectileDic.Values.ToArray()) if (!projectile.IsDestroyed) projectile.Destroy();

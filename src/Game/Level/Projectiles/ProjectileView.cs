@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The visible part of a projectile. Before the flight it may belong to the element that will send it off.
+/// <summary>The visible part of a projectile. Before the flight it may belong to the element that will send it off.</summary>
 public sealed class ProjectileView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int SortingLayer);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Flies to its target faster and faster, and turns towards it.
+/// <summary>Flies to its target faster and faster, and turns towards it.</summary>
 public sealed class Projectile_GeneralMissile : AGeneralMissile
 {
     public sealed record Param(Coord targetCoord, float startAngle, int priority = 0);
 
-    /// For developers: shows the priority of the target.
+    /// <summary>For developers: shows the priority of the target.</summary>
     readonly Text? _devInfoText = null;
 
     readonly float _scaleTime = 3;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Follows a curve that its sender has chosen.
+/// <summary>Follows a curve that its sender has chosen.</summary>
 public sealed class Projectile_GeneralMissile2 : AGeneralMissile
 {
-    /// `path`: the control points of the curve, from the start to the target.
+    /// <summary>`path`: the control points of the curve, from the start to the target.</summary>
     public sealed record Param(Coord targetCoord, Vector3[] path);
 
-    /// Cells a second.
+    /// <summary>Cells a second.</summary>
     readonly float _speed = 5;
     readonly Ease _moveCurve = Ease.Linear;
     readonly int _segmentCount = 100;

@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// A missile of a dying element. Starts in a direction away from its target, and turns back towards the target more and more sharply.
+/// <summary>A missile of a dying element. Starts in a direction away from its target,
+/// and turns back towards the target more and more sharply.</summary>
 public sealed class Projectile_Missile : AProjectile
 {
     public sealed record Param(Coord targetCoord);
 
-    /// Cells a second.
+    /// <summary>Cells a second.</summary>
     readonly float _speed = 10;
 
     // Turning speed in degrees per second: grows from `_angularSpeedMin` to `_angularSpeedMax` within `_angularSpeedAccelTime` seconds.

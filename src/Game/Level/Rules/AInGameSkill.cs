@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The skill of a level, which acts by itself as soon as its gauge is full and the board is at rest.
+/// <summary>The skill of a level, which acts by itself as soon as its gauge is full and the board is at rest.</summary>
 public abstract class AInGameSkill : Component
 {
     const string DimmerID = "AInGameSkill.ProcessUseSkill_Auto";
@@ -11,10 +11,10 @@ public abstract class AInGameSkill : Component
     public bool IsPlaying { get; private set; }
     public int CurrSkillPoint { get; private set; }
 
-    /// Points that have reached the gauge, but are not in `CurrSkillPoint` yet, because the bar is still filling up.
+    /// <summary>Points that have reached the gauge, but are not in `CurrSkillPoint` yet, because the bar is still filling up.</summary>
     public int PreAddedSkillPoint { get; private set; }
 
-    /// Moves made when the skill last acted; -1 if it never has.
+    /// <summary>Moves made when the skill last acted; -1 if it never has.</summary>
     public int SkillUsedElapsedMove { get; private set; } = -1;
 
     protected InGameManager Manager => World.Get<InGameManager>();
@@ -27,7 +27,7 @@ public abstract class AInGameSkill : Component
     public void RemovePreAddedSkillPoint(int skillPoint) => PreAddedSkillPoint -= skillPoint;
     public bool IsSkillPointFull() => CurrSkillPoint + PreAddedSkillPoint >= SkillData.gauge;
 
-    /// Adds points to the gauge. Points that arrive while the skill acts are lost.
+    /// <summary>Adds points to the gauge. Points that arrive while the skill acts are lost.</summary>
     public void AddSkillPoint(int skillPoint)
     {
         if (IsPlaying) return;
@@ -41,7 +41,7 @@ public abstract class AInGameSkill : Component
         _onUpdated(skillPoint, SkillData.gauge);
     }
 
-    /// Restores the gauge from a snapshot. If the gauge is full, the skill acts again.
+    /// <summary>Restores the gauge from a snapshot. If the gauge is full, the skill acts again.</summary>
     public void SetInfo(SS_Skill snapshot)
     {
         SkillUsedElapsedMove = snapshot.skillUsedElapsedMove;

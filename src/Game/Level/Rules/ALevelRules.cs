@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the classes that each do one part of the rules. Their routines end with the level.
+/// <summary>Base of the classes that each do one part of the rules. Their routines end with the level.</summary>
 public abstract class ALevelRules(InGameLogic logic)
 {
     protected InGameLogic Logic => logic;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Scores the power-ups on the board in the same unit as blockers: players with strong power-ups need less help.
+/// <summary>Scores the power-ups on the board in the same unit as blockers: players with strong power-ups need less help.</summary>
 public sealed partial class BlockerScores
 {
     readonly List<Coord> _visitedForPowerUpScore = [];
     readonly List<ABE_PowerUp> _connectedPowerUps = [];
 
-    /// Returns the score of all single power-ups, plus that of the best group that can be combined.
+    /// <summary>Returns the score of all single power-ups, plus that of the best group that can be combined.</summary>
     public int GetPowerUpScoreOnBoard()
     {
         var (sum, best) = (0, 0);
@@ -46,8 +46,8 @@ public sealed partial class BlockerScores
         };
     }
 
-    /// Returns the combination for which the group gets its score: one with a firecracker, even if the group could make a stronger one with a star
-    /// bomb.
+    /// <summary>Returns the combination for which the group gets its score:
+    /// one with a firecracker, even if the group could make a stronger one with a star bomb.</summary>
     static PowerUpType GetPowerUpCombinationTypeForScore(List<ABE_PowerUp> powerUpList, out PieceColorType pieceColorType)
     {
         var (lines, areas, colors) = (0, 0, 0);
@@ -75,7 +75,7 @@ public sealed partial class BlockerScores
         return PowerUpType.None;
     }
 
-    /// Counts the pieces that a combination with a colour power-up would reach.
+    /// <summary>Counts the pieces that a combination with a colour power-up would reach.</summary>
     int GetPieceCountForColorPowerUpCombinationScore(PieceColorType pieceColorType, PowerUpType powerUpCombinationType)
     {
         var count = 0;

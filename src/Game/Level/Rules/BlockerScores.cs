@@ -1,18 +1,20 @@
 namespace Fernwick;
 
-/// Estimates how much work is left in the level, as one number: for the blockers, for their products, and for the rest of the goals.
+/// <summary>Estimates how much work is left in the level, as one number:
+/// for the blockers, for their products, and for the rest of the goals.</summary>
 public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic)
 {
-    /// `Sinker`: pieces and power-ups below an element, which count if it has to sink; `NonFalling`: cells below it, which count if it never falls.
+    /// <summary>`Sinker`: pieces and power-ups below an element, which count if it has to sink; `NonFalling`:
+    /// cells below it, which count if it never falls.</summary>
     readonly record struct Heights(int Sinker, int NonFalling);
 
-    /// A blocker that creates other elements. The blocker lies on the board, or will certainly appear there.
+    /// <summary>A blocker that creates other elements. The blocker lies on the board, or will certainly appear there.</summary>
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, Heights Heights);
 
     readonly List<ElementInfoForScore> _generators = [];
     int _lastRemainGoal;
 
-    /// Time of the last move that brought the level forward, in seconds of the world's clock.
+    /// <summary>Time of the last move that brought the level forward, in seconds of the world's clock.</summary>
     public double LastWorthInputTime { get; private set; }
 
     public void InitBlockerScore()
@@ -36,7 +38,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
     }
 
-    /// Returns the score minus what the player already has: power-ups on the board, and points on the gauge of the skill.
+    /// <summary>Returns the score minus what the player already has: power-ups on the board, and points on the gauge of the skill.</summary>
     public int GetBlockerScorePowerUpAdjusted(int score)
     {
         score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
@@ -76,8 +78,8 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         return score;
     }
 
-    /// Scores an element that waits above the board. The element counts with the full height of the board, its products with the height of the cell
-    /// where the element lands.
+    /// <summary>Scores an element that waits above the board. The element counts with the full height of the board, its products with the height of
+    /// the cell where the element lands.</summary>
     int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals)
     {
         if (spawn.beID == ElementIDs.PieceRandom) return 0;
@@ -99,11 +101,11 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     static int ScoreNew(AElement template, int stage, Heights heights) =>
         template.GetMaxBlockerScore(stage, heights.Sinker, heights.NonFalling) + ScoreOfChoices(template, heights);
 
-    /// Returns the average score of the elements that this one may turn into.
+    /// <summary>Returns the average score of the elements that this one may turn into.</summary>
     static int ScoreOfChoices(AElement element, Heights heights) => element.GetRandomGenerateElementInfoListRecursive().Count == 0
         ? 0 : element.CalcAvgRandomGenerateBlockerScore(heights.Sinker, heights.NonFalling);
 
-    /// Subtracts what the player gets for the goals anyway by clearing this element.
+    /// <summary>Subtracts what the player gets for the goals anyway by clearing this element.</summary>
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
     {
         foreach (var id in element.offspringData.guaranteedGoals)
@@ -161,7 +163,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         return 0;
     }
 
-    /// Logs that there is no template for this ID. The element is then missing in the score.
+    /// <summary>Logs that there is no template for this ID. The element is then missing in the score.</summary>
     void LogMissing(string purpose, int id) => Log.Error("Level",
         $"Not found element for {purpose}. LevelGroup : {Manager.StartInfo.fileLevelGroupID}, Level : {Manager.StartInfo.fileLevelID}, ID : {id}");
 }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Swaps pieces on the first board. The difficulty sets how many pieces must have a neighbour of their own colour.
+/// <summary>Swaps pieces on the first board. The difficulty sets how many pieces must have a neighbour of their own colour.</summary>
 public sealed partial class BoardMaker
 {
     const int MaxConnectionPasses = 100;
 
-    /// Swaps only the pieces in `randomPieceCoordList`. The others stay where the level data have put them.
+    /// <summary>Swaps only the pieces in `randomPieceCoordList`. The others stay where the level data have put them.</summary>
     public void ShuffleForInitConnection(List<Coord> fixedPieceCoordList, List<Coord> randomPieceCoordList)
     {
         if (!Logic.Difficulty.IsSet) return;
@@ -37,7 +37,7 @@ public sealed partial class BoardMaker
 
     // ---- for developers who tune difficulties
 
-    /// Shuffles the board as it is now.
+    /// <summary>Shuffles the board as it is now.</summary>
     public void TestShuffleForInitConnection()
     {
         List<Coord> fixedPieces = [], randomPieces = [];
@@ -52,7 +52,7 @@ public sealed partial class BoardMaker
 
     // ---- steps
 
-    /// Returns the number of pieces that touch no piece of their own colour.
+    /// <summary>Returns the number of pieces that touch no piece of their own colour.</summary>
     public int GetIsolatedCount(List<Coord> allPieceCoordList)
     {
         var count = 0;
@@ -71,14 +71,14 @@ public sealed partial class BoardMaker
     PieceColorType PieceColorAt(Coord coord) =>
         Board.GetCellInView(coord)?.BaseElement is { } element && element.IsPiece() ? element.GetPieceColorType() : PieceColorType.None;
 
-    /// Returns the colour of the element, also of a blocker.
+    /// <summary>Returns the colour of the element, also of a blocker.</summary>
     PieceColorType ColorAt(Coord coord) => Board.GetCellInView(coord)?.BaseElement?.GetPieceColorType() ?? PieceColorType.None;
 
     PieceColorType ColorsNear(Coord coord) => ColorAt(coord.Left()) | ColorAt(coord.Right()) | ColorAt(coord.Up()) | ColorAt(coord.Down());
 
     static bool IsSameOrNearCoord(Coord coord1, Coord coord2) => Coord.Distance(coord1, coord2) < 2;
 
-    /// Swaps the piece out of its group, unless that would split the group. Returns false if no swap is possible.
+    /// <summary>Swaps the piece out of its group, unless that would split the group. Returns false if no swap is possible.</summary>
     bool Separate(Coord coord, Coord[] movable)
     {
         var color = ColorAt(coord);
@@ -94,7 +94,7 @@ public sealed partial class BoardMaker
         return false;
     }
 
-    /// Swaps an isolated piece with one that matches its neighbours. Returns false if there is no such piece.
+    /// <summary>Swaps an isolated piece with one that matches its neighbours. Returns false if there is no such piece.</summary>
     bool Connect(Coord coord, Coord[] movable)
     {
         if (!IsIsolated(coord)) return false;
@@ -106,8 +106,8 @@ public sealed partial class BoardMaker
         return false;
     }
 
-    /// Returns true if the group stays connected without this piece. That is so if the piece has one neighbour in the group, or two neighbours that
-    /// are connected by the cell at the corner between them.
+    /// <summary>Returns true if the group stays connected without this piece. That is so if the piece has one neighbour in the group, or two
+    /// neighbours that are connected by the cell at the corner between them.</summary>
     bool IsValidSplit(Coord coord, PieceColorType color)
     {
         bool left = Is(coord.Left()), right = Is(coord.Right()), up = Is(coord.Up()), down = Is(coord.Down());
@@ -120,7 +120,7 @@ public sealed partial class BoardMaker
         bool Is(Coord other) => ColorAt(other) == color;
     }
 
-    /// Swaps two base elements. Both cells must hold one. Always returns true.
+    /// <summary>Swaps two base elements. Both cells must hold one. Always returns true.</summary>
     bool SwapBEInstantly(Coord coord1, Coord coord2)
     {
         var (element1, element2) = (Board.RemoveBaseElement(coord1)!, Board.RemoveBaseElement(coord2)!);

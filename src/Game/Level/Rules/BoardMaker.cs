@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Builds the board of a level: its cells with the hidden ones above them, and everything that lies on it.
+/// <summary>Builds the board of a level: its cells with the hidden ones above them, and everything that lies on it.</summary>
 public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
 {
-    /// Hidden cells above each column.
+    /// <summary>Hidden cells above each column.</summary>
     const int SpawnRows = 11;
 
-    /// True if an element of the level can jump up, which automatic players must take into account.
+    /// <summary>True if an element of the level can jump up, which automatic players must take into account.</summary>
     public bool LevelHasJumpUpForAuto { get; private set; }
 
-    /// Builds the board. `Spawner.InitSpawnInfo` must be called first: it chooses the colours.
+    /// <summary>Builds the board. `Spawner.InitSpawnInfo` must be called first: it chooses the colours.</summary>
     public void InitBoard()
     {
         Board.Reset();
@@ -84,7 +84,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         Board.SetSpawnStartCellList(starts);
     }
 
-    /// Adds the hidden cells above a column. Returns the lowest of them.
+    /// <summary>Adds the hidden cells above a column. Returns the lowest of them.</summary>
     BoardCell AddSpawnCells(List<BoardCell> cells, Coord top)
     {
         var receiver = top;
@@ -98,7 +98,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         return cells[first];
     }
 
-    /// Returns true if any element of the level can leave the board at the lower end of its column.
+    /// <summary>Returns true if any element of the level can leave the board at the lower end of its column.</summary>
     bool HasSinker()
     {
         foreach (var row in Manager.LevelData_Property.baseElementSpawnDataList ?? []) if (IsSinker(row.ID)) return true;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Counts the boosters in this level: used, bought and free ones.
+/// <summary>Counts the boosters in this level: used, bought and free ones.</summary>
 public sealed partial class Boosters
 {
-    /// True if the player has bought boosters since the level began.
+    /// <summary>True if the player has bought boosters since the level began.</summary>
     public bool MadePurchase { get; private set; }
 
-    /// Returns the boosters that are free and unlimited in this level.
+    /// <summary>Returns the boosters that are free and unlimited in this level.</summary>
     public int[] GetInfiniteBoosterIDs() => Logic.Difficulty.SequenceData?.infiniteBoosterIDs ?? [];
     public bool IsInfiniteBooster(int boosterID) => Array.IndexOf(GetInfiniteBoosterIDs(), boosterID) >= 0;
 
@@ -31,7 +31,7 @@ public sealed partial class Boosters
             if (rewardData.timeBasedItemTypes.Contains(BoosterIDs.BoosterIDToTimeBasedItemType(id))) Activate(id);
     }
 
-    /// Adds a booster that is free for a time: one in each level, and no second one if the player gets more time during the level.
+    /// <summary>Adds a booster that is free for a time: one in each level, and no second one if the player gets more time during the level.</summary>
     void Activate(int boosterID)
     {
         var (level, type) = (Manager.StartInfo, BoosterIDs.BoosterIDToTimeBasedItemType(boosterID));
@@ -47,8 +47,8 @@ public sealed partial class Boosters
         foreach (var id in rewardData.freeBoosterIDs) Manager.BoosterManager.GetBoosterInfo(id).hasFree = true;
     }
 
-    /// Called when a level starts again or goes on after a break. Sets the counts to those of the player's record, minus the boosters that were used
-    /// but not settled yet. Boosters that were free at the start stay free, unless they were used.
+    /// <summary>Called when a level starts again or goes on after a break. Sets the counts to those of the player's record, minus the boosters that
+    /// were used but not settled yet. Boosters that were free at the start stay free, unless they were used.</summary>
     public static void RecalculateBoosters(IEnumerable<BoosterInfo> boosters)
     {
         if (Global.Player is not { } player) return;

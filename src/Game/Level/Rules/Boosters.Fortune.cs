@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The wheel of fortune turns one piece into a power-up, where that is of most use.
+/// <summary>The wheel of fortune turns one piece into a power-up, where that is of most use.</summary>
 public sealed partial class Boosters
 {
     bool IsValidBoosterInput_Fortune()
@@ -57,7 +57,7 @@ public sealed partial class Boosters
         return coords;
     }
 
-    /// Returns pieces beside power-ups: only those where a new power-up would join the fewest others.
+    /// <summary>Returns pieces beside power-ups: only those where a new power-up would join the fewest others.</summary>
     List<Coord> FindPiecesBesidePowerUps()
     {
         var coords = new List<Coord>();
@@ -88,8 +88,8 @@ public sealed partial class Boosters
         }
     }
 
-    /// Returns the pieces from where the power-up may hit blockers. For a firecracker, looks in a random direction, which need not be that of the
-    /// firecracker. For a star bomb, a piece is listed once for each column with blockers, so it is more likely to be chosen.
+    /// <summary>Returns the pieces from where the power-up may hit blockers. For a firecracker, looks in a random direction, which need not be that
+    /// of the firecracker. For a star bomb, a piece is listed once for each column with blockers, so it is more likely to be chosen.</summary>
     List<Coord> FindPiecesThatReach(PowerUpType type)
     {
         var coords = new List<Coord>();

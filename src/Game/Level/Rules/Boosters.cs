@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// The boosters of a level. The player chooses a booster with its button and aims it at a cell. A booster that hits nothing is not used up.
+/// <summary>The boosters of a level. The player chooses a booster with its button and aims it at a cell.
+/// A booster that hits nothing is not used up.</summary>
 public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 {
     const string TopDimmerIDBooster = "Booster";
 
-    /// UIDs of the elements that the booster has hit: most large ones are hit only once.
+    /// <summary>UIDs of the elements that the booster has hit: most large ones are hit only once.</summary>
     readonly List<uint> _struck = [];
     readonly float _lockCellDuration = 0.3f;
     int _lastStruckID;
@@ -13,23 +14,23 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     public BoosterData? ReadyBoosterData { get; private set; }
     public bool IsBoosterPlaying() => ReadyBoosterData is not null || Board.ContainsLock(InGameLogicLockType.Booster);
 
-    /// Called with the booster and its button when the player has chosen one.
+    /// <summary>Called with the booster and its button when the player has chosen one.</summary>
     public Action<BoosterData, Node?>? OnReadyBooster { get; set; }
     public Action? OnCancelReadyBooster { get; set; }
 
-    /// Called when the booster would do nothing in this cell; `Coord.none` for boosters without a target.
+    /// <summary>Called when the booster would do nothing in this cell; `Coord.none` for boosters without a target.</summary>
     public Action<Coord>? OnRefuse { get; set; }
 
-    /// Called when the numbers of boosters have changed.
+    /// <summary>Called when the numbers of boosters have changed.</summary>
     public Action? OnUpdateBoosterInfo { get; set; }
 
-    /// True while the player has no moves left and plays on with boosters, which may still reach all goals.
+    /// <summary>True while the player has no moves left and plays on with boosters, which may still reach all goals.</summary>
     public bool AreLastHope { get; set; }
 
-    /// ID of the last booster that was used without any moves left; 0 if there were moves.
+    /// <summary>ID of the last booster that was used without any moves left; 0 if there were moves.</summary>
     public int SavedBy => AreLastHope ? _lastStruckID : 0;
 
-    /// Returns true if the booster can be used now. Without moves, the wheel of fortune is useless: nobody could tap its power-up.
+    /// <summary>Returns true if the booster can be used now. Without moves, the wheel of fortune is useless: nobody could tap its power-up.</summary>
     public bool CanStrike(int boosterID) => Goals.HasGoal() && (Goals.HasMoveCount() || AreLastHope && boosterID != BoosterIDs.Fortune);
 
     public void Reset()
@@ -63,7 +64,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         ReadyBoosterData = null;
     }
 
-    /// Cancels the booster that is being aimed. Returns false if there is none.
+    /// <summary>Cancels the booster that is being aimed. Returns false if there is none.</summary>
     public bool PutBack()
     {
         if (Manager.InputController.InputMode != InGameInputMode.Booster) return false;
@@ -92,8 +93,8 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         };
     }
 
-    /// Returns the cell that a touch aims at. Boosters that cross the whole board accept any place within a row or column: a gap, or a cell that
-    /// can't be hit, stands for the nearest cell that can.
+    /// <summary>Returns the cell that a touch aims at. Boosters that cross the whole board accept any place within a row or column: a gap, or a cell
+    /// that can't be hit, stands for the nearest cell that can.</summary>
     public Coord FindTarget(Coord touched)
     {
         if (ReadyBoosterData?.ID is not (BoosterIDs.PartyBlower or BoosterIDs.Bowling) || CanRunBooster(touched)) return touched;
@@ -104,7 +105,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         return isWithin ? line.Where(CanRunBooster).OrderBy(coord => Coord.Distance(coord, touched)).FirstOrDefault(touched) : touched;
     }
 
-    /// Called when the booster can't hit anything in this cell: its elements shake, and the booster stays chosen.
+    /// <summary>Called when the booster can't hit anything in this cell: its elements shake, and the booster stays chosen.</summary>
     public void Refuse(Coord coord)
     {
         Board.GetBaseElementInView(coord)?.View?.ShakeHead();
@@ -115,7 +116,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 
     // ---- using a booster
 
-    /// Shows the effect of the booster. The booster hits the board at the "launch" event of this effect.
+    /// <summary>Shows the effect of the booster. The booster hits the board at the "launch" event of this effect.</summary>
     public void StartBoosterAnimation(Coord coord)
     {
         var booster = ReadyBoosterData!;
@@ -163,7 +164,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         Logic.PrePlayBoosters.ContinueAfterTouch();
     }
 
-    /// Waits for the "launch" event of the effect, or for its end if it was interrupted.
+    /// <summary>Waits for the "launch" event of the effect, or for its end if it was interrupted.</summary>
     static IEnumerator<Wait> AwaitLaunch(InGameAnimationCallback show)
     {
         var hasLaunched = false;
@@ -172,7 +173,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         show.Launch = null;
     }
 
-    /// Hits all cells of a row or column, from the aimed cell outward to both sides.
+    /// <summary>Hits all cells of a row or column, from the aimed cell outward to both sides.</summary>
     bool Sweep(Coord coord, Coord step, string sound, CellLocks closed)
     {
         if (!Board.IsValidBoosterHit(coord)) return false;

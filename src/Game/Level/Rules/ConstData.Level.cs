@@ -4,8 +4,8 @@ public sealed partial class ConstData
 {
     public int numberOfMovesToShowNotice;
 
-    /// `boosterInGameNotiNoWorthInputTime`: seconds without a useful move before a booster is hinted at. `boosterInGameNotiRemainMove`: with this
-    /// number of moves or fewer, the hint comes at once.
+    /// <summary>`boosterInGameNotiNoWorthInputTime`: seconds without a useful move before a booster is hinted at. `boosterInGameNotiRemainMove`: with
+    /// this number of moves or fewer, the hint comes at once.</summary>
     public float boosterInGameNotiNoWorthInputTime;
     public int boosterInGameNotiRemainMove;
 

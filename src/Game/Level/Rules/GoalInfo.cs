@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A goal of the running level.
+/// <summary>A goal of the running level.</summary>
 public sealed class GoalInfo
 {
     public int ID;
@@ -8,7 +8,7 @@ public sealed class GoalInfo
     public int startCount;
     public int remainingCount;
 
-    /// True until the goal is reached and the board has settled.
+    /// <summary>True until the goal is reached and the board has settled.</summary>
     public bool enabled;
     public bool enabledCheckAfterCompleteGenerate = true;
 
@@ -23,7 +23,7 @@ public static class GoalInfos
         return null;
     }
 
-    /// Returns the goal of the element itself, else that of its group, or null.
+    /// <summary>Returns the goal of the element itself, else that of its group, or null.</summary>
     public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) =>
         goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Spawn entries with common limits for all their elements. The first entry sets these limits.
+/// <summary>Spawn entries with common limits for all their elements. The first entry sets these limits.</summary>
 public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
 {
     public readonly SpawnInfo leaderSpawnInfo = leaderSpawnInfo;
@@ -12,10 +12,10 @@ public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
     public readonly List<int> guaranteedGoalIDList = [];
     public readonly List<int> possibleGoalIDList = [];
 
-    /// All goals that the elements bring for sure, whether or not the level has them.
+    /// <summary>All goals that the elements bring for sure, whether or not the level has them.</summary>
     public readonly List<int> guaranteedGoalIDListOrigin = [];
 
-    /// Number of elements that may still spawn.
+    /// <summary>Number of elements that may still spawn.</summary>
     public int remainCount = int.MaxValue;
 
     // `broughtInMove`: number of elements that have spawned in the move `lastMoveUID` to reach the minimum on the board.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counts the boosters that the player has for this level. The player's record is settled when the level ends.
+/// <summary>Counts the boosters that the player has for this level. The player's record is settled when the level ends.</summary>
 public sealed class InGameBoosterManager
 {
     List<BoosterInfo> _boosterInfoList = [];
@@ -9,7 +9,7 @@ public sealed class InGameBoosterManager
 
     public void SetBoosterInfoList(BoosterInfo[]? boosterInfos) => _boosterInfoList = [.. (boosterInfos ?? []).Select(static info => info.Clone())];
 
-    /// Returns the entry of the booster. Creates an empty one if there is none.
+    /// <summary>Returns the entry of the booster. Creates an empty one if there is none.</summary>
     public BoosterInfo GetBoosterInfo(int boosterID)
     {
         foreach (var info in _boosterInfoList) if (info.ID == boosterID) return info;
@@ -21,7 +21,7 @@ public sealed class InGameBoosterManager
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID).count;
     public int SetBoosterCount(int ID, int count) => GetBoosterInfo(ID).count = Math.Max(0, count);
 
-    /// Takes away one booster: first a free one, then one that is free for a time, then one of the player's own.
+    /// <summary>Takes away one booster: first a free one, then one that is free for a time, then one of the player's own.</summary>
     public BoosterInfo DecreaseBoosterCount(int ID)
     {
         var info = GetBoosterInfo(ID);

@@ -1,24 +1,25 @@
 namespace Fernwick;
 
-/// Counts dying elements for the goals, and sends pieces to the elements that collect them from afar.
+/// <summary>Counts dying elements for the goals, and sends pieces to the elements that collect them from afar.</summary>
 public sealed partial class InGameGoalManager
 {
     bool _lockedCheckAfterCompleteGenerate;
 
-    /// Raised when an element has counted for a goal, to show that on the screen.
+    /// <summary>Raised when an element has counted for a goal, to show that on the screen.</summary>
     public event Action<ObtainedGoal>? ObtainUIGoalCount;
 
-    /// Raised when another element collects a piece. The listener shows its flight, and calls `ApplyRemoteGoal` when it has arrived.
+    /// <summary>Raised when another element collects a piece. The listener shows its flight,
+    /// and calls `ApplyRemoteGoal` when it has arrived.</summary>
     public event Action<ObtainedGoal, AElement>? ObtainRemoteGoal;
 
-    /// Counts the goal, and lets the screen show that.
+    /// <summary>Counts the goal, and lets the screen show that.</summary>
     public void ObtainGoal(ObtainedGoal goal)
     {
         if (ObtainGoal(goal.ID, goal.GroupID)) ObtainGoal_OnlyUI(goal);
         SendToReceiver(goal);
     }
 
-    /// Counts the goal now. `ObtainGoal_OnlyUI` shows it later.
+    /// <summary>Counts the goal now. `ObtainGoal_OnlyUI` shows it later.</summary>
     public bool ObtainGoal_ExceptUI(ObtainedGoal goal)
     {
         var isCounted = ObtainGoal(goal.ID, goal.GroupID);
@@ -43,8 +44,8 @@ public sealed partial class InGameGoalManager
         else ObtainRemoteGoal(goal, receiver);
     }
 
-    /// Returns the element that collects the next piece of this colour: the first in their order that needs more pieces than are already flying
-    /// there. Null if there is none.
+    /// <summary>Returns the element that collects the next piece of this colour: the first in their order that needs more pieces than are already
+    /// flying there. Null if there is none.</summary>
     AElement? FindReceiver(PieceColorType color)
     {
         AElement? found = null;
@@ -67,7 +68,7 @@ public sealed partial class InGameGoalManager
         foreach (var element in Board.MakeElementList()) element.CheckAfterCompleteGoal(goalID);
     }
 
-    /// Stops elements from making more products once the board has as many as the goal still needs.
+    /// <summary>Stops elements from making more products once the board has as many as the goal still needs.</summary>
     public void CheckAfterCompleteGenerate(int elementID, int groupGoalID)
     {
         if (_lockedCheckAfterCompleteGenerate || GetGoalInfo(elementID, groupGoalID) is not { enabledCheckAfterCompleteGenerate: true } goal)
@@ -80,7 +81,7 @@ public sealed partial class InGameGoalManager
             if (!element.CheckAfterCompleteGenerate(elementID) && groupGoalID != 0) element.CheckAfterCompleteGenerate(groupGoalID);
     }
 
-    /// Called when an element is on its way to the board. The element counts as if it were there already.
+    /// <summary>Called when an element is on its way to the board. The element counts as if it were there already.</summary>
     public void AddReservedElementID(int elementID)
     {
         Board.AddReservedElementID(elementID);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The goals of the level in play, its moves, and how much work is left.
+/// <summary>The goals of the level in play, its moves, and how much work is left.</summary>
 public sealed partial class InGameGoalManager : Component
 {
     readonly List<GoalInfo> _goalInfoList = [];
@@ -10,22 +10,22 @@ public sealed partial class InGameGoalManager : Component
 
     public int StartMoveCount { get; private set; } = -1;
 
-    /// Moves left.
+    /// <summary>Moves left.</summary>
     public int MoveCount { get; private set; } = -1;
 
-    /// Moves spent.
+    /// <summary>Moves spent.</summary>
     public int ElapsedMoveCount { get; private set; } = -1;
 
-    /// Most pieces that a single move has cleared. `_clearedInMove`: pieces that the current move has cleared.
+    /// <summary>Most pieces that a single move has cleared. `_clearedInMove`: pieces that the current move has cleared.</summary>
     public int MostClearedInMove { get; private set; }
     int _clearedInMove;
 
-    /// `ContinueCount`: how often the player has continued after the last move. `Continues`: the moves that these continues have brought, and how
-    /// they were paid for.
+    /// <summary>`ContinueCount`: how often the player has continued after the last move.
+    /// `Continues`: the moves that these continues have brought, and how they were paid for.</summary>
     public int ContinueCount { get; private set; } = -1;
     public LevelContinues Continues { get; set; } = new();
 
-    /// Like `ContinueCount`, but includes the free moves of the host.
+    /// <summary>Like `ContinueCount`, but includes the free moves of the host.</summary>
     public int RescueCount => ContinueCount + (Continues.hasHostHelped ? 1 : 0);
 
     // ---- blocker scores: at the start, now, and adjusted for power-ups
@@ -76,7 +76,7 @@ public sealed partial class InGameGoalManager : Component
 
     public void ResetClearedPieces() => _clearedInMove = 0;
 
-    /// Counts a cleared piece for `MostClearedInMove`, except during bonus time.
+    /// <summary>Counts a cleared piece for `MostClearedInMove`, except during bonus time.</summary>
     public void NoteClearedPiece()
     {
         if (_manager.State == InGameState.Play) MostClearedInMove = Math.Max(MostClearedInMove, ++_clearedInMove);
@@ -102,7 +102,7 @@ public sealed partial class InGameGoalManager : Component
 
     public void DecreaseMoveCount() => SetMoveCount(MoveCount - 1);
 
-    /// Called when the player continues after the last move. Sets the number of moves.
+    /// <summary>Called when the player continues after the last move. Sets the number of moves.</summary>
     public void Continue(int moveCount, bool byVideo)
     {
         SetMoveCount(moveCount);
@@ -113,7 +113,7 @@ public sealed partial class InGameGoalManager : Component
         Continues.seenVideos = 0;
     }
 
-    /// Sets the free moves of the host. They don't count as a continue, so the price of the next continue stays the same.
+    /// <summary>Sets the free moves of the host. They don't count as a continue, so the price of the next continue stays the same.</summary>
     public void SetMovesFromHost(int moveCount)
     {
         SetMoveCount(moveCount);
@@ -130,7 +130,7 @@ public sealed partial class InGameGoalManager : Component
     public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);
     public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
 
-    /// Returns -1 if neither ID is a goal.
+    /// <summary>Returns -1 if neither ID is a goal.</summary>
     public int GetRemainGoal(int goalID, int groupGoalID) => GetGoalInfo(goalID, groupGoalID)?.remainingCount ?? -1;
 
     public int GetRemainGoalTotal()
@@ -140,7 +140,8 @@ public sealed partial class InGameGoalManager : Component
         return total;
     }
 
-    /// Returns the hits that the goal still needs. A sleeping bear needs several hits, and an element under ice also needs those that clear the ice.
+    /// <summary>Returns the hits that the goal still needs. A sleeping bear needs several hits,
+    /// and an element under ice also needs those that clear the ice.</summary>
     public int CountHitsLeft(GoalInfo goal) => goal.remainingCount + ThingsOf(goal).Select(element => CountHitsLeft(element) - 1)
         .Order().Take(goal.remainingCount).Sum();
 
@@ -152,16 +153,16 @@ public sealed partial class InGameGoalManager : Component
 
     public int CountHitsLeft() => OpenGoals.Sum(CountHitsLeft);
 
-    /// True if a single tap can win the level: no power-up has to be made first, and nothing has to sink.
+    /// <summary>True if a single tap can win the level: no power-up has to be made first, and nothing has to sink.</summary>
     public bool IsOneTapLeft => OpenGoals is [{ remainingCount: 1 } goal] && CountHitsLeft(goal) == 1
         && (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true || ThingsOf(goal).Any(static thing =>
             thing.IsValidMatchHitType(MatchHitType.Normal) || thing.IsValidMatchHitType(MatchHitType.Color)
                 || thing is ACoverElement cover && cover.IsValidBEMatch()));
 
-    /// Returns the last element for this goal, if the goal needs only one more and the board has only one. Otherwise returns null.
+    /// <summary>Returns the last element for this goal, if the goal needs only one more and the board has only one. Otherwise returns null.</summary>
     public AElement? FindLastThing(GoalInfo goal) => goal.remainingCount == 1 && ThingsOf(goal).Take(2).ToArray() is [var thing] ? thing : null;
 
-    /// True if elements that count for an open goal can still spread.
+    /// <summary>True if elements that count for an open goal can still spread.</summary>
     public bool IsGrowing => OpenGoals.Exists(goal => ThingsOf(goal).Any(static thing => thing.IsValidSpread()));
 
     public bool HasGoal()
@@ -172,8 +173,8 @@ public sealed partial class InGameGoalManager : Component
 
     public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
 
-    /// Subtracts 1 from the number that the goal still needs. Called by all other methods that count a goal. Returns false if neither ID is an open
-    /// goal.
+    /// <summary>Subtracts 1 from the number that the goal still needs. Called by all other methods that count a goal.
+    /// Returns false if neither ID is an open goal.</summary>
     public bool ObtainGoal(int goalID, int groupGoalID)
     {
         if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
@@ -192,7 +193,8 @@ public sealed partial class InGameGoalManager : Component
 
     // ---- settling
 
-    /// Recounts the goals of type `AllInView`, and closes the goals that are reached. Repeats that, because a closed goal may let others close.
+    /// <summary>Recounts the goals of type `AllInView`, and closes the goals that are reached.
+    /// Repeats that, because a closed goal may let others close.</summary>
     public void UpdateInfo(bool updateEnabled)
     {
         for (var pass = 0; pass < _goalInfoList.Count && UpdateOnce(updateEnabled); pass++) { }
@@ -218,8 +220,8 @@ public sealed partial class InGameGoalManager : Component
         return hasClosed;
     }
 
-    /// Counts this element in the cells, under roofs, and in the queues of elements that will fall in. Parts of a larger thing, such as a film strip,
-    /// count one by one.
+    /// <summary>Counts this element in the cells, under roofs, and in the queues of elements that will fall in.
+    /// Parts of a larger thing, such as a film strip, count one by one.</summary>
     int CountOnBoard(int id)
     {
         var count = 0;
@@ -234,7 +236,7 @@ public sealed partial class InGameGoalManager : Component
         bool IsIt(int? elementID) => elementID == id || elementID is > 0 and { } part && GetGroupGoalID(part) == id;
     }
 
-    /// Returns true if anything in the level can still create elements for this goal.
+    /// <summary>Returns true if anything in the level can still create elements for this goal.</summary>
     public bool HasGoalGenerator(int goalID)
     {
         foreach (var element in Board.Elements) if (element.offspringData.possibleGoals.Contains(goalID)) return true;
@@ -270,13 +272,13 @@ public sealed partial class InGameGoalManager : Component
     }
 }
 
-/// Moves that the continues of this level have brought, and how they were paid for.
+/// <summary>Moves that the continues of this level have brought, and how they were paid for.</summary>
 public sealed class LevelContinues
 {
     public int lastMoves, allMoves;
     public string lastType = "";
 
-    /// Videos that the player has watched for a continue whose moves are still to come.
+    /// <summary>Videos that the player has watched for a continue whose moves are still to come.</summary>
     public int seenVideos;
 
     public bool hasHostHelped;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lets elements fall from cell to cell. Sinkers leave the board at the lower end of their column.
+/// <summary>Lets elements fall from cell to cell. Sinkers leave the board at the lower end of their column.</summary>
 public sealed partial class InGameLogic
 {
     static readonly BoardCellLockID[] _locksIgnoredByFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];
 
-    /// True once elements may fall: after the first move or booster at the latest.
+    /// <summary>True once elements may fall: after the first move or booster at the latest.</summary>
     public bool EnabledFall { get; set; }
 
     public void CheckFall()

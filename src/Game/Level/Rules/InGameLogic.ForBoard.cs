@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Passes the calls of the board on to the parts of the rules.
+/// <summary>Passes the calls of the board on to the parts of the rules.</summary>
 public sealed partial class InGameLogic : IBoardRules
 {
     int IBoardRules.MoveCount => Goals.MoveCount;

@@ -1,53 +1,55 @@
 namespace Fernwick;
 
-/// Finds out whether the board is busy, and ends a move once the board has settled.
+/// <summary>Finds out whether the board is busy, and ends a move once the board has settled.</summary>
 public sealed partial class InGameLogic
 {
-    /// True from a move until the board has settled after it.
+    /// <summary>True from a move until the board has settled after it.</summary>
     public bool IsInMove { get; private set; }
 
     bool _usedBooster, _finishedMovePostProcess, _needCaptureSnapshot;
 
-    /// `_sank`: true if a sinker has left the board in this frame. `_hasSinkFall`: true if another one will leave the board without a further move.
+    /// <summary>`_sank`: true if a sinker has left the board in this frame.
+    /// `_hasSinkFall`: true if another one will leave the board without a further move.</summary>
     bool _sank, _hasSinkFall;
 
-    /// True if the check for possible moves was put off because the board was busy.
+    /// <summary>True if the check for possible moves was put off because the board was busy.</summary>
     bool _owesShuffleCheck;
 
-    /// True if power-ups were put on the board, which may need a shuffle.
+    /// <summary>True if power-ups were put on the board, which may need a shuffle.</summary>
     public bool HasPlacedPrePlayBooster { get; set; }
 
-    /// True if taps count while pieces are still falling.
+    /// <summary>True if taps count while pieces are still falling.</summary>
     public bool ImpatientInput { get; set; } = true;
 
     // ---- rest and motion
 
-    /// True if nothing moves or flies, and no skill is about to act. Only then are pieces shuffled, and only then can a level be lost.
+    /// <summary>True if nothing moves or flies, and no skill is about to act.
+    /// Only then are pieces shuffled, and only then can a level be lost.</summary>
     public bool IsAtRest => !IsStrictPlaying && !Board.HasLock && !IsSkillReserved();
 
-    /// True while the board is too busy for taps.
+    /// <summary>True while the board is too busy for taps.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// Like `IsPlaying`, but pieces that only fall don't count.
+    /// <summary>Like `IsPlaying`, but pieces that only fall don't count.</summary>
     public bool IsPlayingExceptFalling { get; private set; }
 
-    /// True while anything on the board moves, even if taps count already.
+    /// <summary>True while anything on the board moves, even if taps count already.</summary>
     public bool IsStrictPlaying { get; private set; }
 
-    /// True while elements fall cell by cell, because an action is still changing the board.
+    /// <summary>True while elements fall cell by cell, because an action is still changing the board.</summary>
     public bool IsBlockedFastFall { get; private set; }
 
     public event Action? OnEndedStrictPlaying;
 
     public void SetAllIsPlaying(bool isPlaying) => IsPlaying = IsPlayingExceptFalling = IsStrictPlaying = IsBlockedFastFall = isPlaying;
 
-    /// Returns true if skill points, a skill or waiting power-ups may change the board as soon as it is at rest.
+    /// <summary>Returns true if skill points, a skill or waiting power-ups may change the board as soon as it is at rest.</summary>
     public bool IsWaiting() => Board.ContainsLock(static type =>
         type is InGameLogicLockType.FlyingSkillPoint or >= InGameLogicLockType.WaitingPrePlayBooster and <= InGameLogicLockType.SkillGauge);
     public bool IsPlayingOrWaiting() => IsPlaying || IsWaiting();
     public bool IsStrictPlayingOrWaiting() => IsStrictPlaying || IsWaiting();
 
-    /// Returns true if the gauge of the skill is full: the skill acts as soon as the board is at rest, before anything else.
+    /// <summary>Returns true if the gauge of the skill is full: the skill acts as soon as the board is at rest, before anything else.</summary>
     public bool IsSkillReserved() =>
         Manager.SkillManager.Skill is { SkillData.inGameSkillType: InGameSkillType.Auto } skill && skill.IsSkillPointFull();
 
@@ -60,17 +62,17 @@ public sealed partial class InGameLogic
         Board.ClearLocks();
     }
 
-    /// Called when a skill acts: the board settles afterwards as after a move.
+    /// <summary>Called when a skill acts: the board settles afterwards as after a move.</summary>
     public void NoteMove() => IsInMove = true;
 
-    /// Called when a booster was used. The board settles as after a move, but elements don't react as they do to a move.
+    /// <summary>Called when a booster was used. The board settles as after a move, but elements don't react as they do to a move.</summary>
     public void OnBoosterStruck()
     {
         EnabledFall = IsInMove = _usedBooster = _needCaptureSnapshot = true;
         SetAllIsPlaying(true);
     }
 
-    /// Called when play begins: shuffles the board if no move is possible.
+    /// <summary>Called when play begins: shuffles the board if no move is possible.</summary>
     public void BeginPlay()
     {
         _needCaptureSnapshot = true;
@@ -119,7 +121,7 @@ public sealed partial class InGameLogic
         if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
     }
 
-    /// True while a booster, a power-up or an effect of these is at work, or while new elements are on their way to the board.
+    /// <summary>True while a booster, a power-up or an effect of these is at work, or while new elements are on their way to the board.</summary>
     bool IsActing => Boosters.ReadyBoosterData is not null || Board.ContainsLock(static type => type < InGameLogicLockType.GenerateCover)
         || Manager.State == InGameState.Play && Board.GetReservedElementIDCount() > 0;
 
@@ -147,7 +149,7 @@ public sealed partial class InGameLogic
         if (!isShuffled && !IsWaiting()) CaptureSnapshotDuringPlay();
     }
 
-    /// Lets every element react once to a move that has settled. Returns true if that has set the board in motion again.
+    /// <summary>Lets every element react once to a move that has settled. Returns true if that has set the board in motion again.</summary>
     bool MovePostProcess_Last()
     {
         var hasReacted = false;

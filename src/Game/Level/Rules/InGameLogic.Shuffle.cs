@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Shuffles the pieces when no two of them can be matched.
+/// <summary>Shuffles the pieces when no two of them can be matched.</summary>
 public sealed partial class InGameLogic
 {
     public bool IsShuffling { get; private set; }
 
     public bool EnabledShuffle { get; set; } = true;
 
-    /// Shuffles the board if it has no pair of pieces. Returns true if a shuffle has begun. If the board is moving, the check is put off until it is
-    /// at rest.
+    /// <summary>Shuffles the board if it has no pair of pieces. Returns true if a shuffle has begun.
+    /// If the board is moving, the check is put off until it is at rest.</summary>
     public bool CheckShuffle()
     {
         _owesShuffleCheck = false;
@@ -27,7 +27,7 @@ public sealed partial class InGameLogic
         return Shuffle();
     }
 
-    /// Puts one pair of a colour side by side, and all other pieces anywhere. Returns false if that is impossible.
+    /// <summary>Puts one pair of a colour side by side, and all other pieces anywhere. Returns false if that is impossible.</summary>
     public bool Shuffle()
     {
         var pieces = new List<BE_Piece>();
@@ -65,7 +65,7 @@ public sealed partial class InGameLogic
         return null;
     }
 
-    /// Called if all colours differ: replaces the second piece by one in the colour of the first.
+    /// <summary>Called if all colours differ: replaces the second piece by one in the colour of the first.</summary>
     BE_Piece Recolor(List<BE_Piece> pieces, PieceColorType color)
     {
         var old = pieces[1];

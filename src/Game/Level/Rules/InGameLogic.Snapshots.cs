@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Records the whole level each time that the board is at rest, so that developers can take moves back.
+/// <summary>Records the whole level each time that the board is at rest, so that developers can take moves back.</summary>
 public sealed partial class InGameLogic
 {
     const int SnapshotMax = 100;
 
     readonly List<InGameSnapshot> _snapshotList = [];
 
-    /// Index of the snapshot that the board shows now.
+    /// <summary>Index of the snapshot that the board shows now.</summary>
     public int LastSnapshotIndex { get; private set; } = -1;
     public int? LastSnapshotMoveCount => LastSnapshotIndex < 0 ? null : _snapshotList[LastSnapshotIndex].goal.moveCount;
     public int GetRedoCount() => _snapshotList.Count - 1 - LastSnapshotIndex;
@@ -31,7 +31,7 @@ public sealed partial class InGameLogic
         AddSnapshot(GetSnapshot());
     }
 
-    /// Adds a snapshot. Removes the snapshots of moves that were taken back before.
+    /// <summary>Adds a snapshot. Removes the snapshots of moves that were taken back before.</summary>
     void AddSnapshot(InGameSnapshot snapshot)
     {
         _snapshotList.RemoveRange(LastSnapshotIndex + 1, GetRedoCount());

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Lets elements such as honey spread: after a move that has hit no element of a kind, one element of that kind grows into a neighbouring cell.
+/// <summary>Lets elements such as honey spread: after a move that has hit no element of a kind,
+/// one element of that kind grows into a neighbouring cell.</summary>
 public sealed partial class InGameLogic
 {
     readonly List<int> _hitSpreadElementIDList = [], _checkedSpreadElementIDList = [];
@@ -15,7 +16,7 @@ public sealed partial class InGameLogic
 
     public void AddHitSpreadElementID(int elementID) => _hitSpreadElementIDList.AddUnique(elementID);
 
-    /// Called once after each move. Returns true if an element spreads.
+    /// <summary>Called once after each move. Returns true if an element spreads.</summary>
     bool CheckSpread()
     {
         if (_lastSpreadMoveUID == MoveUID) return false;
@@ -61,7 +62,7 @@ public sealed partial class InGameLogic
 
     static bool IsShut(BoardCell cell) => cell.CoverElement is { } cover && !cover.IsValidBETouch() && cover.IsValidHold();
 
-    /// Returns the nearest place in this direction where the new element would not overlap its source.
+    /// <summary>Returns the nearest place in this direction where the new element would not overlap its source.</summary>
     static Coord FindPlaceBeside(AElement source, List<Coord> footprint, Coord step)
     {
         var way = step;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Decides which taps are moves.
+/// <summary>Decides which taps are moves.</summary>
 public sealed partial class InGameLogic
 {
-    /// Raised after a tap that was a move. The start of the next level removes all listeners.
+    /// <summary>Raised after a tap that was a move. The start of the next level removes all listeners.</summary>
     public event Action<Coord>? OnInputted;
 
-    /// Raised after a tap on an element that allows no move, while the board is at rest.
+    /// <summary>Raised after a tap on an element that allows no move, while the board is at rest.</summary>
     public event Action<Coord>? OnRefused;
 
-    /// Returns true if the tap was a move. Otherwise the element shakes, if the board is at rest.
+    /// <summary>Returns true if the tap was a move. Otherwise the element shakes, if the board is at rest.</summary>
     public bool InputTouch(Vector2 worldPos)
     {
         var coord = Board.GetCoord(worldPos);
@@ -55,7 +55,7 @@ public sealed partial class InGameLogic
     public bool IsBusyForTouch(ABaseElement element) =>
         ImpatientInput ? element.IsFalling || element.IsPlayingOrLockedExceptFalling() : element.IsPlayingOrLocked();
 
-    /// Returns true if a tap here would be a move while the board is at rest.
+    /// <summary>Returns true if a tap here would be a move while the board is at rest.</summary>
     public bool IsValidInputTouch(Coord coord)
     {
         if (Board.GetCellInView(coord) is not { BaseElement: { } element } cell || !element.IsValidTouch() || element.IsPlayingOrLocked())
@@ -64,7 +64,7 @@ public sealed partial class InGameLogic
         return !element.IsPiece() || Matches.IsValidMatch(coord);
     }
 
-    /// Returns true if any move is possible.
+    /// <summary>Returns true if any move is possible.</summary>
     public bool IsValidPlay()
     {
         foreach (var cell in Board.CellsInView)

@@ -1,18 +1,20 @@
 namespace Fernwick;
 
-/// The rules of a level in play. In each frame it lets elements spawn and fall, and finds out whether the board is at rest. Its parts do everything
-/// else.
-///
+/// <summary>The rules of a level in play. In each frame it lets elements spawn and fall, and finds out whether the board is at rest. Its parts do
+/// everything else.</summary>
+/// <remarks>
 /// "Playing" means that something moves, and "waiting" that something will act as soon as nothing does. Before a change of the board, ask:
-///
-///     for                                        this must be true               and then
-///     a move of the player                       !IsPlayingOrWaiting()           pieces may still fall
-///     a booster, or a hint that wants quiet      !IsStrictPlayingOrWaiting()     nothing moves
-///     a skill for which the others wait          !IsStrictPlaying                nothing moves
-///     the end of a won level                     !IsPlayingExceptFalling         pieces may still fall
-///     a shuffle, a lost level, a break           IsAtRest                        nothing moves, and nothing will
-///     a tap on one thing                         !IsBusyForTouch(element)        it lies still
-///     a hit on one thing                         !element.IsPlayingOrLocked()    it lies still; ...ExceptFalling() also lets it fall
+/// <code>
+/// for                                        this must be true               and then
+/// a move of the player                       !IsPlayingOrWaiting()           pieces may still fall
+/// a booster, or a hint that wants quiet      !IsStrictPlayingOrWaiting()     nothing moves
+/// a skill for which the others wait          !IsStrictPlaying                nothing moves
+/// the end of a won level                     !IsPlayingExceptFalling         pieces may still fall
+/// a shuffle, a lost level, a break           IsAtRest                        nothing moves, and nothing will
+/// a tap on one thing                         !IsBusyForTouch(element)        it lies still
+/// a hit on one thing                         !element.IsPlayingOrLocked()    it lies still; ...ExceptFalling() also lets it fall
+/// </code>
+/// </remarks>
 public sealed partial class InGameLogic : Component
 {
     public InGameManager Manager { get; private set; } = null!;
@@ -39,20 +41,20 @@ public sealed partial class InGameLogic : Component
 
     // ---- time and moves
 
-    /// Number of the current move: 1 at the start, one more each time a move has settled.
+    /// <summary>Number of the current move: 1 at the start, one more each time a move has settled.</summary>
     public uint MoveUID { get; private set; } = 1;
     uint _currFrameUID = 1;
 
-    /// True for tests and automatic players that make moves without waiting for animations.
+    /// <summary>True for tests and automatic players that make moves without waiting for animations.</summary>
     public bool TestFastMove { get; set; }
 
-    /// True while an automatic player operates the screens.
+    /// <summary>True while an automatic player operates the screens.</summary>
     public bool IsAutoUI { get; set; }
 
-    /// True if nobody watches: there are no animations, and falls and moves end at once.
+    /// <summary>True if nobody watches: there are no animations, and falls and moves end at once.</summary>
     public bool IsFastMode() => TestFastMove || Manager.StartInfo.autoPlayMode || Manager.StartInfo.agentMode;
 
-    /// Waits for this time, or not at all if nobody watches.
+    /// <summary>Waits for this time, or not at all if nobody watches.</summary>
     public Wait Pause(float seconds) => Wait.Seconds(IsFastMode() ? 0 : seconds);
 
     public void Init(InGameManager manager, Board board)
@@ -61,7 +63,7 @@ public sealed partial class InGameLogic : Component
         PowerUps.InitPowerUpDataList();
     }
 
-    /// Clears everything that the last level has left.
+    /// <summary>Clears everything that the last level has left.</summary>
     public void Reset()
     {
         Matches.Reset();

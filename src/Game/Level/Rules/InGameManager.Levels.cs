@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The data of the level in play. All worlds share it: never change it.
+/// <summary>The data of the level in play. All worlds share it: never change it.</summary>
 public sealed partial class InGameManager
 {
     public InGameLevelSubData_Brief LevelData_Brief { get; private set; } = new();
@@ -9,7 +9,7 @@ public sealed partial class InGameManager
     public InGameLevelSubData_Board LevelData_BoardCover2 { get; private set; } = new();
     public InGameLevelSubData_Board LevelData_Board_Spawn { get; private set; } = new();
 
-    /// Loads the data of the level. Returns false if it doesn't exist.
+    /// <summary>Loads the data of the level. Returns false if it doesn't exist.</summary>
     public bool Init(InGameStartInfo startInfo)
     {
         var (group, level) = (startInfo.fileLevelGroupID, startInfo.fileLevelID);
@@ -23,7 +23,7 @@ public sealed partial class InGameManager
         return true;
     }
 
-    /// Sets the data of any level, even if the level is not part of the game.
+    /// <summary>Sets the data of any level, even if the level is not part of the game.</summary>
     internal void SetLevelDatas(InGameLevelData_Editor level) => SetLevelDatas(level.briefData!, level.MakeExceptBriefData());
 
     void SetLevelDatas(InGameLevelSubData_Brief brief, InGameLevelData_Build_ExceptBrief others)

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Tells the screen when a move has counted for the player's mission.
+/// <summary>Tells the screen when a move has counted for the player's mission.</summary>
 public sealed partial class InGameMissionManager
 {
-    /// False while a group dies: its pieces get one effect together. Blockers beside the group still get their own.
+    /// <summary>False while a group dies: its pieces get one effect together. Blockers beside the group still get their own.</summary>
     public bool CanShowBasicMissionEffectOnElementDieOnPlay { get; set; } = true;
 
-    /// Called with the mission, how much a move has added to it, and the world position.
+    /// <summary>Called with the mission, how much a move has added to it, and the world position.</summary>
     public Action<MissionData, int, Vector2>? OnShowBasicMissionEffectOnPlay { get; set; }
 
     InGameManager Manager => World.Get<InGameManager>();

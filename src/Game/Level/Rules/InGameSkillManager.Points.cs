@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Power-ups that go off fill the gauge of the level's skill.
+/// <summary>Power-ups that go off fill the gauge of the level's skill.</summary>
 public sealed partial class InGameSkillManager
 {
     readonly float _skillPointDelayForPowerUpCombination = 0.2f;
 
-    /// Raised with the cell, the number and the kind of the points. The listener shows their flight, and calls `OnArrivedFlyingSkillPoint` at its
-    /// end.
+    /// <summary>Raised with the cell, the number and the kind of the points.
+    /// The listener shows their flight, and calls `OnArrivedFlyingSkillPoint` at its end.</summary>
     public event Action<Coord, int, SkillPointKind>? ObtainSkillPoint;
 
-    /// Raised for each power-up that joins a combination. The listener only shows a flight: the combination brings all the points.
+    /// <summary>Raised for each power-up that joins a combination. The listener only shows a flight: the combination brings all the points.</summary>
     public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
     public event Action? OnUIUsedSkill;
     public event Action? OnUIEndedSkill;
@@ -18,7 +18,7 @@ public sealed partial class InGameSkillManager
 
     public static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
 
-    /// Prepares the points of a power-up. The power-up's die action decides when the points start to fly.
+    /// <summary>Prepares the points of a power-up. The power-up's die action decides when the points start to fly.</summary>
     public void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind, int surplus = 0)
     {
         if (powerUp.DieAction is ABEDA_PowerUp action)
@@ -48,7 +48,7 @@ public sealed partial class InGameSkillManager
         foreach (var coord in fromCoordList) ObtainSurplusSkillPoint?.Invoke(coord, toCoord);
     }
 
-    /// Called when the skill begins to act. Afterwards the board settles as after a move.
+    /// <summary>Called when the skill begins to act. Afterwards the board settles as after a move.</summary>
     public void OnUsedSkill()
     {
         Manager.Logic.NoteMove();

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The skill of the level, if it has one, and its gauge.
+/// <summary>The skill of the level, if it has one, and its gauge.</summary>
 public sealed partial class InGameSkillManager : Component
 {
     public AInGameSkill? Skill { get; private set; }
 
-    /// World position of the end of the gauge, from where the skill sends its missiles. Set by the screen.
+    /// <summary>World position of the end of the gauge, from where the skill sends its missiles. Set by the screen.</summary>
     public Vector2 SkillGaugeEndWorldPos { get; set; }
 
-    /// Raised with the points on the gauge, and the number that fills it.
+    /// <summary>Raised with the points on the gauge, and the number that fills it.</summary>
     public event Action<int, int>? OnUpdatedSkillPoint;
 
     public void SetSkill(int skillID)
@@ -31,7 +31,7 @@ public sealed partial class InGameSkillManager : Component
         Skill = null;
     }
 
-    /// Fills the gauge, so that the skill acts before the first move.
+    /// <summary>Fills the gauge, so that the skill acts before the first move.</summary>
     public void Fill() => Skill?.AddSkillPoint(Skill.SkillData.gauge);
 
     public void Stop() => Skill?.Stop();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fires a volley of missiles: at blockers first, then at power-ups and pieces, the least useful ones first.
+/// <summary>Fires a volley of missiles: at blockers first, then at power-ups and pieces, the least useful ones first.</summary>
 public sealed class InGameSkill_GeneralMissile : AInGameSkill
 {
     // Targets with a lower number are taken first. Those below `PriorityPowerUp` bring the level forward.
@@ -11,13 +11,13 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
 
     readonly int _missileCount = 3;
 
-    /// Part by which the chance of aiming at a blocker falls with each further missile, in parts of 10,000.
+    /// <summary>Part by which the chance of aiming at a blocker falls with each further missile, in parts of 10,000.</summary>
     readonly int _blockerChanceFactor = 1500;
     readonly Template _projectile = Template.Get("Projectile/SkillMissile");
     readonly float _shootTerm = 0.1f;
     readonly RangeFloat _startAngleRange = new(30, 60);
 
-    /// True to lock the target cells until all missiles have hit.
+    /// <summary>True to lock the target cells until all missiles have hit.</summary>
     readonly bool _lockTargetCell = true;
     readonly float _delayBeforeUnlockTargetCell = 0.5f;
     readonly string _shootEffect = "", _shootAudioName = "sfx_skill_firecracker_launch";
@@ -26,8 +26,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
     // seen from the target.
     readonly float _firstWayPointOffsetAngle = -90, _firstWayPointOffsetLength = 5, _secondWayPointOffsetAngle = 90, _secondWayPointOffsetLength = 5;
 
-    /// Scales the distances of the control points with the length of the path, down to a minimum. `Y`: only the height of the path counts as its
-    /// length.
+    /// <summary>Scales the distances of the control points with the length of the path, down to a minimum.
+    /// `Y`: only the height of the path counts as its length.</summary>
     readonly TangentWeightType _tangentWeightType = TangentWeightType.Y;
     readonly float _standardDistanceForWayPointTangentWeight = 10, _tangentWeightMin = 0.3f;
 
@@ -64,7 +64,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             : new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end), target.priority));
     }
 
-    /// Returns the path from the gauge to a cell: its start, two control points, and its end.
+    /// <summary>Returns the path from the gauge to a cell: its start, two control points, and its end.</summary>
     public Vector3[] MakePath(Coord targetCoord)
     {
         var (start, target) = (Manager.SkillManager.SkillGaugeEndWorldPos, Manager.Board.GetWorldPos(targetCoord));
@@ -83,7 +83,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
 
     public void TestShoot(Coord target) => Shoot(new(target, 0));
 
-    /// Fires the usual number of missiles at random targets.
+    /// <summary>Fires the usual number of missiles at random targets.</summary>
     public void TestMultiShoot() => StartRoutine(ProcessTestMultiShoot());
 
     IEnumerator<Wait> ProcessTestMultiShoot()
@@ -139,7 +139,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         return infos;
     }
 
-    /// Returns the cells that block the way of sinkers, and the colours that elements collect from afar.
+    /// <summary>Returns the cells that block the way of sinkers, and the colours that elements collect from afar.</summary>
     static (List<Coord>, PieceColorType) FindIndirectTargets(Board board)
     {
         var below = new List<Coord>();
@@ -156,7 +156,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         return (below, colors);
     }
 
-    /// Returns the priority of this cell as a target, or 0 if there is nothing to hit.
+    /// <summary>Returns the priority of this cell as a target, or 0 if there is nothing to hit.</summary>
     int GetPriority(BoardCell cell)
     {
         var (element, cover) = (cell.BaseElement, cell.CoverElement);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The state of a whole level, taken while the board is at rest.
+/// <summary>The state of a whole level, taken while the board is at rest.</summary>
 public sealed class InGameSnapshot
 {
     public SS_InGameBoosterManager boosterManager = new();

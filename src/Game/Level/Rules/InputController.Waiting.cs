@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Keeps taps that come while the board is busy or touches are blocked for a moment, and makes them later in the same order. Each tap is made on the
-/// element that was touched, even if that element has fallen to another cell.
+/// <summary>Keeps taps that come while the board is busy or touches are blocked for a moment, and makes them later in the same order. Each tap is
+/// made on the element that was touched, even if that element has fallen to another cell.</summary>
 public sealed partial class InputController
 {
-    /// Seconds after which waiting taps are dropped: by then the player wants something else.
+    /// <summary>Seconds after which waiting taps are dropped: by then the player wants something else.</summary>
     const float SecondsToWait = 1;
 
     const int MostWaitingTaps = 3;
 
-    /// Largest distance between two falling pieces of one group, in cells.
+    /// <summary>Largest distance between two falling pieces of one group, in cells.</summary>
     const float BesideInFall = 1.25f;
 
-    /// A touched element, and its cell at that time. `Group`: all elements that the tap should take along, or none if it is no move; `LastUID`: the
-    /// newest element on the board at that time.
+    /// <summary>A touched element, and its cell at that time. `Group`: all elements that the tap should take along, or none if it is no move;
+    /// `LastUID`: the newest element on the board at that time.</summary>
     sealed record SeenThing(uint UID, Coord Finger, List<uint> Group, uint LastUID);
 
     readonly List<SeenThing> _waitingTaps = [];
     double _endOfWaiting;
 
-    /// Cell of the last move or booster. A second tap there right afterwards is ignored: it was meant for the group that is gone, not for the
-    /// power-up in its place.
+    /// <summary>Cell of the last move or booster. A second tap there right afterwards is ignored:
+    /// it was meant for the group that is gone, not for the power-up in its place.</summary>
     Coord _lastMove = Coord.none;
 
     bool Tap(Coord coord)
@@ -30,8 +30,8 @@ public sealed partial class InputController
         return true;
     }
 
-    /// Called when a lesson begins and points at this place of the screen. Only one of the taps before it still counts: the one on the element that
-    /// the lesson shows, or else the first.
+    /// <summary>Called when a lesson begins and points at this place of the screen. Only one of the taps before it still counts: the one on the
+    /// element that the lesson shows, or else the first.</summary>
     public void KeepOneTap(Vector2 place)
     {
         var shown = FindSeen(_manager.Board.GetCoord(_manager.CameraManager.Camera_Board.ToWorld(place)));
@@ -47,7 +47,7 @@ public sealed partial class InputController
         ? new(touched.UID, coord, HasMoveAndGoal && IsAllowed(coord) ? FindGroup(touched) : [], _manager.Board.Elements.Max(static each => each.UID))
         : null;
 
-    /// Returns the element that is visible in this cell. A falling one already belongs to a cell further down.
+    /// <summary>Returns the element that is visible in this cell. A falling one already belongs to a cell further down.</summary>
     ABaseElement? FindSeen(Coord coord)
     {
         var board = _manager.Board;
@@ -56,7 +56,7 @@ public sealed partial class InputController
             ?.BaseElement;
     }
 
-    /// Returns all elements that a tap on this one takes along; none if that would be no move.
+    /// <summary>Returns all elements that a tap on this one takes along; none if that would be no move.</summary>
     List<uint> FindGroup(ABaseElement touched)
     {
         var (logic, board, group) = (_manager.Logic, _manager.Board, new List<ABaseElement>());
@@ -81,7 +81,7 @@ public sealed partial class InputController
                 && Vector2.Distance(other.Node.WorldPosition, piece.Node.WorldPosition) < BesideInFall) CollectInFall(other, group);
     }
 
-    /// Returns true for a second tap in the cell of the last move, while that move is still at work.
+    /// <summary>Returns true for a second tap in the cell of the last move, while that move is still at work.</summary>
     bool IsSecondTap(Coord coord) => coord == _lastMove && FindSeen(coord) is var seen
         && (_manager.Logic.IsPlayingOrWaiting() || seen is { IsFalling: true }) && (IsBlocked || seen?.IsPowerUp() is true);
 
@@ -89,7 +89,7 @@ public sealed partial class InputController
 
     // ---- waiting taps
 
-    /// Adds a waiting tap. A tap that can't be a move clears the list: the player has changed their mind.
+    /// <summary>Adds a waiting tap. A tap that can't be a move clears the list: the player has changed their mind.</summary>
     void LetWait(SeenThing? tap)
     {
         if (tap is not { Group.Count: > 0 }) _waitingTaps.Clear();
@@ -115,18 +115,19 @@ public sealed partial class InputController
         }
     }
 
-    /// Returns false if a booster is being aimed, if something has opened over the board, or if the board is being shuffled.
+    /// <summary>Returns false if a booster is being aimed, if something has opened over the board, or if the board is being shuffled.</summary>
     bool CanStillWait(Coord coord) => InputMode == InGameInputMode.Normal && !_manager.Logic.IsShuffling
         && (!IsBlocked || IsOnlyBlockedForMoment(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(coord))));
 
-    /// Returns true while a part of the touched group is still falling: it may join the others again.
+    /// <summary>Returns true while a part of the touched group is still falling: it may join the others again.</summary>
     bool HasFalling(SeenThing tap) => tap.Group.Exists(uid => _manager.Board.GetElement(uid) is { IsFalling: true });
 
     ABaseElement? FindInSight(SeenThing tap) =>
         _manager.Board.GetElement(tap.UID) is ABaseElement touched && _manager.Board.GetBaseElementInView(touched.Coord) == touched ? touched : null;
 
-    /// Returns true if the tap would still do what the player expected. A group of pieces may have changed. A power-up must still take the same
-    /// power-ups along, and may take new ones. With one move left, the element must be in the same cell, and the whole group must still be there.
+    /// <summary>Returns true if the tap would still do what the player expected. A group of pieces may have changed. A power-up must still take the
+    /// same power-ups along, and may take new ones. With one move left, the element must be in the same cell,
+    /// and the whole group must still be there.</summary>
     bool IsStillMeant(SeenThing tap, ABaseElement touched)
     {
         var group = FindGroup(touched);

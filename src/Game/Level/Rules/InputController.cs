@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Turns the pointer into taps on the board: down and up in the same cell. A chosen booster is aimed in the same way.
+/// <summary>Turns the pointer into taps on the board: down and up in the same cell. A chosen booster is aimed in the same way.</summary>
 public sealed partial class InputController : Component
 {
     readonly List<Coord> _whiteCoordList = [];
@@ -8,22 +8,23 @@ public sealed partial class InputController : Component
     bool _isPressed, _isIgnored;
     uint _touchDownElementUID;
 
-    /// The element under the finger.
+    /// <summary>The element under the finger.</summary>
     SeenThing? _pressed;
 
     InGameManager _manager = null!;
 
     public InGameInputMode InputMode { get; set; } = InGameInputMode.Normal;
 
-    /// Set by the page over the level. Returns true if anything over the board takes the touches.
+    /// <summary>Set by the page over the level. Returns true if anything over the board takes the touches.</summary>
     public Func<bool>? IsCovered { get; set; }
 
-    /// Set by the page over the level. Returns true if touches at this place of the screen are blocked only for a moment, so that a tap can wait.
+    /// <summary>Set by the page over the level. Returns true if touches at this place of the screen are blocked only for a moment,
+    /// so that a tap can wait.</summary>
     public Func<Vector2, bool>? IsBlockedForMoment { get; set; }
 
     public event Action<int>? OnUsedBooster;
 
-    /// Raised in the edit modes: with the cell under the finger, whether the finger is dragged, and whether it was lifted.
+    /// <summary>Raised in the edit modes: with the cell under the finger, whether the finger is dragged, and whether it was lifted.</summary>
     public event Action<Coord, bool, bool>? OnTouchForEdit;
 
     protected override void OnCreate()
@@ -34,7 +35,7 @@ public sealed partial class InputController : Component
 
     public void Enable() => Enabled = true;
 
-    /// Drops all waiting taps, and ignores the current touch until it ends.
+    /// <summary>Drops all waiting taps, and ignores the current touch until it ends.</summary>
     public void IgnoreTouch()
     {
         ForgetTouches();
@@ -125,8 +126,8 @@ public sealed partial class InputController : Component
             LetWait(pressed);
     }
 
-    /// Uses the chosen booster. A tap beside the board cancels it. Boosters without a target ignore taps on the board: they have a button of their
-    /// own.
+    /// <summary>Uses the chosen booster. A tap beside the board cancels it.
+    /// Boosters without a target ignore taps on the board: they have a button of their own.</summary>
     void Aim(Coord touched)
     {
         var boosters = _manager.Logic.Boosters;
@@ -139,14 +140,14 @@ public sealed partial class InputController : Component
         }
     }
 
-    /// `coord`: `Coord.none` for boosters without a target.
+    /// <summary>`coord`: `Coord.none` for boosters without a target.</summary>
     public void UseBooster(Coord coord)
     {
         var boosters = _manager.Logic.Boosters;
         if (!Touch_ReadyBoosterMode(coord) && boosters.ReadyBoosterData is not null && !boosters.CanRunBooster(coord)) boosters.Refuse(coord);
     }
 
-    /// Keeps the element under the finger pressed, and presses the next one when the finger moves on.
+    /// <summary>Keeps the element under the finger pressed, and presses the next one when the finger moves on.</summary>
     void Follow()
     {
         if (_manager.Logic.IsPlayingOrWaiting()) ReleaseElement();
@@ -175,7 +176,7 @@ public sealed partial class InputController : Component
 
     // ---- taps, also by automatic players
 
-    /// Taps a world position: to make a move, or to aim the chosen booster. Returns false if nothing happened.
+    /// <summary>Taps a world position: to make a move, or to aim the chosen booster. Returns false if nothing happened.</summary>
     public bool TouchWorld(Vector2 worldPos)
     {
         if (!Enabled || !IsAllowed(_manager.Board.GetCoord(worldPos))) return false;

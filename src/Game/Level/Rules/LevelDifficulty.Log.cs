@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Logs how hard a level starts, and why.
+/// <summary>Logs how hard a level starts, and why.</summary>
 public sealed partial class LevelDifficulty
 {
     public void LogStart(InGameStartInfo info)

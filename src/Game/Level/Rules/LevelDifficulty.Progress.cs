@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The course of the level, for logs and snapshots.
+/// <summary>The course of the level, for logs and snapshots.</summary>
 public sealed partial class LevelDifficulty
 {
-    /// One unit for the start, and one for each move.
+    /// <summary>One unit for the start, and one for each move.</summary>
     public List<MoveProgressStatusUnit> MoveProgressStatusUnitList { get; } = [];
 
-    /// Returns null if the board was never at rest with this number of moves left.
+    /// <summary>Returns null if the board was never at rest with this number of moves left.</summary>
     public MoveProgressStatusUnit? GetMoveProgressStatusUnit(int move) => MoveProgressStatusUnitList.Find(unit => unit.move == move);
 
     public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new()
@@ -17,7 +17,7 @@ public sealed partial class LevelDifficulty
         tryDifficultyID = GetCurrTryDifficultyID(),
     });
 
-    /// The state of the level when `move` moves were left.
+    /// <summary>The state of the level when `move` moves were left.</summary>
     public sealed class MoveProgressStatusUnit
     {
         public int move, blockerScore, blockerScorePowerUpAdjusted, targetBlockerScore, tryDifficultyID;

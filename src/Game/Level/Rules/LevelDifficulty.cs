@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The difficulty of the running level: the weights of its colours. They are chosen at the start. In a level that adapts to its player, they change
-/// after each move.
+/// <summary>The difficulty of the running level: the weights of its colours. They are chosen at the start.
+/// In a level that adapts to its player, they change after each move.</summary>
 public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(logic)
 {
     public const int UsualEarlySpawnMoveCount = 3;
@@ -11,14 +11,14 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
     PieceEarlySpawnChanceData? _pieceEarlySpawnChanceData;
     PieceSpawnChanceData? _pieceSpawnChanceData;
 
-    /// IDs of the difficulties that an adapting level can have, from the hardest to the easiest.
+    /// <summary>IDs of the difficulties that an adapting level can have, from the hardest to the easiest.</summary>
     List<int> _tryDifficultyIDListForDynamicDifficulty = [];
     NormalizedDynamicDifficultyData? _normalizedDynamicDifficultyData;
 
-    /// Moves with an easy difficulty. After too many of them the level gets harder, and the count starts again.
+    /// <summary>Moves with an easy difficulty. After too many of them the level gets harder, and the count starts again.</summary>
     int _easyDifficultyMoveCount;
 
-    /// Settings of this level that don't depend on its current difficulty.
+    /// <summary>Settings of this level that don't depend on its current difficulty.</summary>
     public TryDifficultySequenceData? SequenceData { get; private set; }
 
     public bool IsSet => _tryDifficultyData is not null;
@@ -34,7 +34,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
     public int ConsecutivePieceSpawnProbability { get; private set; }
     public int ConsecutivePieceSpawnProbabilityToBoard { get; private set; }
 
-    /// Number of moves at the start that have colour weights of their own.
+    /// <summary>Number of moves at the start that have colour weights of their own.</summary>
     public int EarlySpawnMoveCount { get; private set; }
 
     // ---- the weight of each colour, by its index in the level; null if the tables lack it
@@ -57,7 +57,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         MoveProgressStatusUnitList.Clear();
     }
 
-    /// Called before the spawn entries are made, which take their weights from here.
+    /// <summary>Called before the spawn entries are made, which take their weights from here.</summary>
     public void InitDifficulty()
     {
         var constants = Manager.ConstData;
@@ -94,7 +94,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         return steps;
     }
 
-    /// Called when the board is built. `dynamicDifficultyID`: 0 if the level keeps its difficulty.
+    /// <summary>Called when the board is built. `dynamicDifficultyID`: 0 if the level keeps its difficulty.</summary>
     internal void SetDynamicDifficulty(int maxMove, int maxBlockerScore, int dynamicDifficultyID)
     {
         _tryDifficultyIDListForDynamicDifficulty = [];
@@ -114,7 +114,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
 
     public void ChangeTryDifficulty(int tryDifficultyID) => ChangeTryDifficulty(tryDifficultyID, tryDifficultyID);
 
-    /// `idOfValues`: the difficulty whose values are used. It may differ from `tryDifficultyID`, which is logged.
+    /// <summary>`idOfValues`: the difficulty whose values are used. It may differ from `tryDifficultyID`, which is logged.</summary>
     void ChangeTryDifficulty(int tryDifficultyID, int idOfValues)
     {
         _tryDifficultyData = FindDifficulty(tryDifficultyID);
@@ -170,7 +170,8 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         if (_tryDifficultyData?.ID >= ConstDataManager.I.Data.easyThresholdForDynamicDifficulty) _easyDifficultyMoveCount++;
     }
 
-    /// Returns the steps by which the difficulty changes now. After too many moves at an easy one, it is changed once by a fixed number.
+    /// <summary>Returns the steps by which the difficulty changes now.
+    /// After too many moves at an easy one, it is changed once by a fixed number.</summary>
     int TakeDifficultyChange(int expectedScore)
     {
         var constants = ConstDataManager.I.Data;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Clears a tapped group, hits the elements beside it, and turns a large group into a power-up.
+/// <summary>Clears a tapped group, hits the elements beside it, and turns a large group into a power-up.</summary>
 public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
 {
     readonly float _sideLockSeconds = 0.1f;
@@ -25,7 +25,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         Board.GetCellInView(coord) is { BaseElement: { } element } cell && !Logic.IsBusyForTouch(element)
         && cell.CoverElement?.IsValidMatch(pieceColorType) is not false && element.IsValidMatch(pieceColorType);
 
-    /// Returns true if the piece here can be matched with one beside it.
+    /// <summary>Returns true if the piece here can be matched with one beside it.</summary>
     public bool IsValidMatch(Coord coord)
     {
         if (Board.GetCellInView(coord)?.BaseElement is not { } element) return false;
@@ -51,7 +51,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         return true;
     }
 
-    /// Collects the group, and the elements beside it that will be hit. Returns false if a piece of the group is falling.
+    /// <summary>Collects the group, and the elements beside it that will be hit. Returns false if a piece of the group is falling.</summary>
     bool CollectGroup(Coord coord, PieceColorType color)
     {
         if (Board.GetCellInView(coord) is not { } cell) return true;
@@ -92,7 +92,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         yield return Logic.Pause(Manager.ConstData.elementFallPreDelay);
     }
 
-    /// The group flies together into the tapped cell, and becomes a power-up.
+    /// <summary>The group flies together into the tapped cell, and becomes a power-up.</summary>
     IEnumerator<Wait> ProcessShowMatchProcessForGeneratePowerUp(Coord coord, PieceColorType color)
     {
         using var move = Board.Lock(InGameLogicLockType.GeneratePowerUp);
@@ -141,7 +141,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         MatchHit(coord.Up(), color, sideLocks);
     }
 
-    /// Hits the elements in this cell. Most blockers take one hit from a group, however many of its pieces they touch.
+    /// <summary>Hits the elements in this cell. Most blockers take one hit from a group, however many of its pieces they touch.</summary>
     void MatchHit(Coord coord, PieceColorType color, CellLocks sideLocks)
     {
         if (Board.GetCell(coord) is not { } cell) return;
@@ -160,7 +160,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Shakes an element that counts for an open goal but can't be hit by this match.
+    /// <summary>Shakes an element that counts for an open goal but can't be hit by this match.</summary>
     void ShakeUnhit(BoardCell cell, PieceColorType color)
     {
         if (cell.BaseElement is not { } element || element.IsPlayingOrLocked() || _group.Contains(element)) return;

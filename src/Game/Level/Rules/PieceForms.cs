@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Updates the looks that depend on neighbours: pieces carry the icon of the power-up that their group would make, and blockers join with others of
-/// their kind.
+/// <summary>Updates the looks that depend on neighbours: pieces carry the icon of the power-up that their group would make,
+/// and blockers join with others of their kind.</summary>
 public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
 {
     readonly HashSet<Coord> _visitedForForms = [];
@@ -19,8 +19,8 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         foreach (var cell in Board.CellsInView) if (cell.BaseElement is BE_Piece piece) SetPieceForm(piece, 1, 1);
     }
 
-    /// Called before each update. When all goals are reached and the board has settled, removes all icons, and returns false from then on: no move
-    /// will follow.
+    /// <summary>Called before each update. When all goals are reached and the board has settled, removes all icons,
+    /// and returns false from then on: no move will follow.</summary>
     bool CanUpdatePieceForm()
     {
         if (!Board.EnabledUpdatePieceForm) return false;
@@ -117,7 +117,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Collects all pieces of this colour that are connected to this cell.
+    /// <summary>Collects all pieces of this colour that are connected to this cell.</summary>
     public void RecurGetConnectedPiece(PieceColorType pieceColorType, Coord coord, List<Coord> validCoordList)
     {
         if (validCoordList.Contains(coord) || Board.GetCellInView(coord) is not { BaseElement: BE_Piece { IsFalling: false } piece } cell) return;
@@ -162,7 +162,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         element.SetConnectedObject(neighbours);
     }
 
-    /// Offsets of the neighbours, in the order of the bits of `MaskedDirection`.
+    /// <summary>Offsets of the neighbours, in the order of the bits of `MaskedDirection`.</summary>
     static readonly Coord[] _around = [new(-1, 1), new(0, 1), new(1, 1), new(-1, 0), new(1, 0), new(-1, -1), new(0, -1), new(1, -1)];
 
     bool HasSameElement(AElement element, Coord coord)

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Sets off power-ups. A tapped power-up takes along all power-ups that touch it, and together they become one combination.
+/// <summary>Sets off power-ups. A tapped power-up takes along all power-ups that touch it, and together they become one combination.</summary>
 public sealed partial class PowerUps
 {
     public event Action<ABE_PowerUp>? OnPowerUpLaunched;
     public event Action<PowerUpType>? OnResultPowerUpLaunched;
 
-    /// The power-up that will go off, and the power-ups on the board that it is made of: one, or all of a combination.
+    /// <summary>The power-up that will go off, and the power-ups on the board that it is made of: one, or all of a combination.</summary>
     sealed class PowerUpInfo(Coord startCoord)
     {
         public readonly Coord startCoord = startCoord;
@@ -19,7 +19,8 @@ public sealed partial class PowerUps
         public readonly List<uint> powerUpBEUIDList = [];
     }
 
-    /// Sets off the power-up. `checkCombination`: true after a tap, which takes others along. If one of them is busy, does nothing and returns false.
+    /// <summary>Sets off the power-up. `checkCombination`: true after a tap, which takes others along.
+    /// If one of them is busy, does nothing and returns false.</summary>
     public bool LaunchPowerUp(ABE_PowerUp powerUp, bool checkCombination)
     {
         if (MakePowerUpInfo(powerUp, checkCombination) is not { } info) return false;
@@ -51,7 +52,7 @@ public sealed partial class PowerUps
         return info;
     }
 
-    /// Returns the power-up and those that would join it. Stops at the first busy one.
+    /// <summary>Returns the power-up and those that would join it. Stops at the first busy one.</summary>
     public List<ABE_PowerUp> FindJoined(ABE_PowerUp powerUp)
     {
         List<ABE_PowerUp> found = [];
@@ -75,8 +76,8 @@ public sealed partial class PowerUps
         }
     }
 
-    /// Returns a test for the cells that a tap on this power-up hits, together with those that join it; null if nothing would happen. With a colour
-    /// power-up, the direction of firecrackers is random: the test accepts all cells that they may hit.
+    /// <summary>Returns a test for the cells that a tap on this power-up hits, together with those that join it; null if nothing would happen. With a
+    /// colour power-up, the direction of firecrackers is random: the test accepts all cells that they may hit.</summary>
     public Predicate<Coord>? FindReach(ABE_PowerUp touched)
     {
         const int TwoBombs = 3;

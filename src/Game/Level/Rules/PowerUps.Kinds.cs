@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Decides which combination several power-ups make. Their types from the strongest to the weakest are `Color`, `Area` and `Line`.
+/// <summary>Decides which combination several power-ups make. Their types from the strongest to the weakest are `Color`, `Area` and `Line`.</summary>
 public sealed partial class PowerUps
 {
-    /// Returns the combination that the power-ups make together. If one of them is a combination already, returns that combination.
+    /// <summary>Returns the combination that the power-ups make together.
+    /// If one of them is a combination already, returns that combination.</summary>
     PowerUpType GetCombinationOf(List<ABE_PowerUp> powerUps, PowerUpType touched)
     {
         var (lines, areas, colors) = (0, 0, 0);
@@ -17,7 +18,8 @@ public sealed partial class PowerUps
         return Manager.StartInfo.combination2 ? GetPowerUpCombiType(lines, areas, colors) : GetPowerUpCombiType(touched, lines, areas, colors);
     }
 
-    /// Returns the combination of the two strongest power-ups, whichever was tapped. Used in levels with `InGameStartInfo.combination2`.
+    /// <summary>Returns the combination of the two strongest power-ups, whichever was tapped. Used in levels with
+    /// `InGameStartInfo.combination2`.</summary>
     public static PowerUpType GetPowerUpCombiType(int lineCount, int areaCount, int colorCount) => (colorCount, areaCount, lineCount) switch
     {
         (>= 2, _, _) => PowerUpType.Color_Color,
@@ -29,8 +31,8 @@ public sealed partial class PowerUps
         _ => PowerUpType.None,
     };
 
-    /// Returns the combination of the tapped power-up and the strongest of the others: a tapped firecracker and two star bombs become `Area_Line`.
-    /// Two colour power-ups always combine, even if another one was tapped.
+    /// <summary>Returns the combination of the tapped power-up and the strongest of the others: a tapped firecracker and two star bombs become
+    /// `Area_Line`. Two colour power-ups always combine, even if another one was tapped.</summary>
     public static PowerUpType GetPowerUpCombiType(PowerUpType touched, int lineCount, int areaCount, int colorCount)
     {
         if (colorCount > 1) return PowerUpType.Color_Color;
@@ -41,7 +43,7 @@ public sealed partial class PowerUps
         return other > touched ? GetPowerUpCombiType(other, touched) : GetPowerUpCombiType(touched, other);
     }
 
-    /// Returns the combination of two power-ups. The stronger one must come first.
+    /// <summary>Returns the combination of two power-ups. The stronger one must come first.</summary>
     public static PowerUpType GetPowerUpCombiType(PowerUpType stronger, PowerUpType weaker)
     {
         switch (stronger, weaker)

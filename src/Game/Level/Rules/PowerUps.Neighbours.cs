@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds power-ups that touch each other, and lets them glow, because they could be combined.
+/// <summary>Finds power-ups that touch each other, and lets them glow, because they could be combined.</summary>
 public sealed partial class PowerUps
 {
     public void UpdatePowerUpMatchConnectedShadow()
@@ -21,7 +21,7 @@ public sealed partial class PowerUps
     public bool IsPowerUpInView(Coord coord) =>
         Board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
 
-    /// Returns true if a power-up here would combine with one beside it.
+    /// <summary>Returns true if a power-up here would combine with one beside it.</summary>
     public bool IsBesidePowerUp(Coord coord)
     {
         return Joins(coord.Up()) || Joins(coord.Down()) || Joins(coord.Left()) || Joins(coord.Right());
@@ -32,7 +32,7 @@ public sealed partial class PowerUps
     readonly List<Coord> _searchedCoords = [];
     readonly List<PowerUpType> _missingTypes = [];
 
-    /// Returns true if power-ups of these types touch each other, directly or through others.
+    /// <summary>Returns true if power-ups of these types touch each other, directly or through others.</summary>
     public bool HasCombination(List<PowerUpType> powerUpTypes)
     {
         _searchedCoords.Clear();

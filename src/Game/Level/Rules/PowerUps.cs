@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Decides which power-up a group makes, and which way a firecracker points.
+/// <summary>Decides which power-up a group makes, and which way a firecracker points.</summary>
 public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
 {
-    /// Power-ups by the size of the group that makes them, the largest first.
+    /// <summary>Power-ups by the size of the group that makes them, the largest first.</summary>
     BoardConstants.PowerUpData[] _powerUpDatas = [];
 
     public int RequirePieceCountMinForGeneratePowerUp { get; private set; } = -1;
 
-    /// Set by lessons, to fix the direction of firecrackers.
+    /// <summary>Set by lessons, to fix the direction of firecrackers.</summary>
     public LineDirType FixedLineDir { get; set; }
 
-    /// Added to the chance that a firecracker points at the targets. Grows with each firecracker that doesn't.
+    /// <summary>Added to the chance that a firecracker points at the targets. Grows with each firecracker that doesn't.</summary>
     int _addPowerUpLineDirBlockerTargetPermyriad;
 
     public event Action<ABE_PowerUp>? OnPowerUpGenerated;
@@ -28,7 +28,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
         return PowerUpType.None;
     }
 
-    /// Returns the view stage for the pieces of a group: 1 without an icon, higher for stronger power-ups.
+    /// <summary>Returns the view stage for the pieces of a group: 1 without an icon, higher for stronger power-ups.</summary>
     public int GetFormOf(int groupSize)
     {
         for (var i = 0; i < _powerUpDatas.Length; i++) if (groupSize >= _powerUpDatas[i].requirePieceCount) return _powerUpDatas.Length - i + 1;
@@ -57,8 +57,8 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
     public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
         Math.Clamp(Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.Permyriad);
 
-    /// Returns the direction of a new firecracker. The difficulty sets the chance for the direction with more goals. If both directions have equally
-    /// many goals, the one with more blockers counts as better.
+    /// <summary>Returns the direction of a new firecracker. The difficulty sets the chance for the direction with more goals. If both directions have
+    /// equally many goals, the one with more blockers counts as better.</summary>
     public LineDirType GetRandomLineDir(Coord coord)
     {
         if (FixedLineDir != LineDirType.None) return FixedLineDir;
@@ -80,10 +80,10 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
         return difference > 0 == hits ? LineDirType.Vertical : LineDirType.Horizontal;
     }
 
-    /// Returns a random direction, as if a coin was flipped.
+    /// <summary>Returns a random direction, as if a coin was flipped.</summary>
     public LineDirType FlipLineDir() => World.Random.Range(0, 2) == 0 ? LineDirType.Horizontal : LineDirType.Vertical;
 
-    /// Returns the lowest free cell below, where the power-up will land.
+    /// <summary>Returns the lowest free cell below, where the power-up will land.</summary>
     Coord FindLandingOfPowerUp(Coord coord)
     {
         var landing = coord;

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Places the power-ups that the player takes along, and those of a winning streak. If there is no room, they wait for a later move.
+/// <summary>Places the power-ups that the player takes along, and those of a winning streak.
+/// If there is no room, they wait for a later move.</summary>
 public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
 {
-    /// Speed of the clock once the player has touched the screen.
+    /// <summary>Speed of the clock once the player has touched the screen.</summary>
     const float HurrySpeed = 3;
 
     const int LastLevelOfNewcomers = 40;
@@ -15,19 +16,19 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
 
-    /// The player's own power-ups that are being placed.
+    /// <summary>The player's own power-ups that are being placed.</summary>
     List<PrePlayBoosterInfo> _ownBeingPlaced = [];
     bool _hasRemainPrePlayBooster;
     int _winStreakPrePlayBoosterRunningIndex = -1;
 
-    /// Shows the winning streak. Gets the ID of the streak, how often the streak was shown in this level before, and whether all its power-ups find a
-    /// place.
+    /// <summary>Shows the winning streak. Gets the ID of the streak, how often the streak was shown in this level before,
+    /// and whether all its power-ups find a place.</summary>
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
 
-    /// Shows the power-ups that the player takes along.
+    /// <summary>Shows the power-ups that the player takes along.</summary>
     public Action<IReadOnlyList<PrePlayBoosterType>>? ShowPrePlayBoosters { get; set; }
 
-    /// Show the flight of a power-up to its cell. The power-up is placed when the routine has ended.
+    /// <summary>Show the flight of a power-up to its cell. The power-up is placed when the routine has ended.</summary>
     public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyPrePlayBooster { get; set; }
     public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyWinStreakBooster { get; set; }
 
@@ -39,7 +40,8 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         _ownBeingPlaced = [];
     }
 
-    /// Called at the start of a level and after a continue. Places the power-ups, or keeps them for a later move if the level says so.
+    /// <summary>Called at the start of a level and after a continue.
+    /// Places the power-ups, or keeps them for a later move if the level says so.</summary>
     public IEnumerator<Wait> ProcessPrePlayBooster(PrePlayBoosterInfo[]? prePlayBoosterInfos, int winStreakDataID,
         PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos)
     {
@@ -78,7 +80,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Speeds up the clock if the player touches the screen while the power-ups are being placed.
+    /// <summary>Speeds up the clock if the player touches the screen while the power-ups are being placed.</summary>
     IEnumerator<Wait> ProcessHurry()
     {
         try
@@ -95,13 +97,13 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Called after a move or a booster: power-ups that still wait may find a place now.
+    /// <summary>Called after a move or a booster: power-ups that still wait may find a place now.</summary>
     public void ContinueAfterTouch()
     {
         if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
     }
 
-    /// Places the waiting power-ups as soon as the board is at rest.
+    /// <summary>Places the waiting power-ups as soon as the board is at rest.</summary>
     IEnumerator<Wait> ProcessPrePlayBoosterAfterTouch()
     {
         if (Goals.ElapsedMoveCount < Logic.Difficulty.SequenceData?.prePlayBoosterMoveCount || Board.ContainsLock(InGameLogicLockType.PrePlayBooster)
@@ -151,14 +153,14 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Returns true if the player's power-ups are placed together, so that new players see what they can do. Returns false in later or hard levels,
-    /// and for unlimited power-ups: there the first tap would make the level too easy.
+    /// <summary>Returns true if the player's power-ups are placed together, so that new players see what they can do. Returns false in later or hard
+    /// levels, and for unlimited power-ups: there the first tap would make the level too easy.</summary>
     bool ShouldLieTogether(List<PrePlayBoosterType> own) => own.Count > 1
         && Manager.StartInfo is { levelCategoryID: LevelCategory.Main, releaseLevel: <= LastLevelOfNewcomers }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal }
         && !own.Exists(type => IsUnlimited(Manager.StartInfo, type));
 
-    /// Returns the order in which power-ups are placed: one of each type in turn, the strongest first.
+    /// <summary>Returns the order in which power-ups are placed: one of each type in turn, the strongest first.</summary>
     static List<PrePlayBoosterType> SortByTurns(List<PrePlayBoosterInfo> infos)
     {
         Span<int> left = stackalloc int[4];
@@ -177,7 +179,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         return turns;
     }
 
-    /// Returns all possible cells with their priorities in the level data. Lower numbers are used first.
+    /// <summary>Returns all possible cells with their priorities in the level data. Lower numbers are used first.</summary>
     List<(int priority, Coord coord)> FindPlacesForPrePlayBoosters()
     {
         var places = new List<(int, Coord)>();
@@ -185,8 +187,8 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         return places;
     }
 
-    /// Places power-ups one after another, as long as there is room. The others stay in `waiting`. `areTogether`: true to place the first
-    /// three together.
+    /// <summary>Places power-ups one after another, as long as there is room. The others stay in `waiting`. `areTogether`: true to place the first
+    /// three together.</summary>
     IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
         Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly, bool areTogether)
     {
@@ -210,9 +212,9 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Chooses the exact power-up and its cell. Prefers cells without a cover, not beside other power-ups, and outside of groups that would make a
-    /// power-up. `placeInGroup`: 1 to 3 for power-ups that are placed together. The second one goes beside the first. The third one goes diagonally
-    /// to one of them, so that their combination hits it, but doesn't include it.
+    /// <summary>Chooses the exact power-up and its cell. Prefers cells without a cover, not beside other power-ups, and outside of groups that would
+    /// make a power-up. `placeInGroup`: 1 to 3 for power-ups that are placed together. The second one goes beside the first. The third one goes
+    /// diagonally to one of them, so that their combination hits it, but doesn't include it.</summary>
     (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, int placeInGroup)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
@@ -253,7 +255,8 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Removes waiting power-ups that the player has got back: buying boosters in a level returns all power-ups that are not placed yet.
+    /// <summary>Removes waiting power-ups that the player has got back:
+    /// buying boosters in a level returns all power-ups that are not placed yet.</summary>
     void RemoveReturned()
     {
         if (!Manager.StartInfo.saveResult) return;
@@ -274,7 +277,8 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
     static bool IsUnlimited(InGameStartInfo level, PrePlayBoosterType type) =>
         level.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true;
 
-    /// Notes the waiting power-ups, which the player gets back if the game ends before they are placed. Unlimited ones were never paid for.
+    /// <summary>Notes the waiting power-ups, which the player gets back if the game ends before they are placed.
+    /// Unlimited ones were never paid for.</summary>
     static void RecordUnusedPrePlayBoosters(InGameStartInfo level, IEnumerable<PrePlayBoosterInfo> waiting)
     {
         if (!level.saveResult) return;
@@ -285,7 +289,8 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         LevelNotes.SaveUsedBoosterInfo(record);
     }
 
-    /// Notes all power-ups that the player has taken along, even those on the board: the player gets them back, because the level was not played.
+    /// <summary>Notes all power-ups that the player has taken along, even those on the board:
+    /// the player gets them back, because the level was not played.</summary>
     public static void GiveAllBack(InGameStartInfo level) => RecordUnusedPrePlayBoosters(level, level.prePlayBoosterInfos ?? []);
 
     // ---- snapshots

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// An element that may spawn in the running level. After each move, the entries of pieces exchange their colours, so that each colour gets other
-/// weights.
+/// <summary>An element that may spawn in the running level. After each move, the entries of pieces exchange their colours,
+/// so that each colour gets other weights.</summary>
 public sealed class SpawnInfo
 {
     public int ID;
@@ -13,7 +13,7 @@ public sealed class SpawnInfo
     public int earlySpawnChance;
     public int spawnChance;
 
-    /// The element is due every time that this number of moves has passed; 0 if it is due only before the first move.
+    /// <summary>The element is due every time that this number of moves has passed; 0 if it is due only before the first move.</summary>
     public int interval;
 
     // Limits for the number on the board. `minMaxOnScreenType`: what counts for these limits.
@@ -34,7 +34,7 @@ public sealed class SpawnInfo
     public bool CanSpawn(int x) => offXList is null || !offXList.Contains(x);
     public int GetSpawnChance(bool useEarlySpawnChance) => useEarlySpawnChance ? earlySpawnChance : spawnChance;
 
-    /// The part of an entry that `Spawner.ShufflePieceSpawnInfoList` swaps between pieces. Weights and goals stay where they are.
+    /// <summary>The part of an entry that `Spawner.ShufflePieceSpawnInfoList` swaps between pieces. Weights and goals stay where they are.</summary>
     public readonly record struct Kind(int ID, SpawnMinMaxOnScreenType MinMaxOnScreenType, int MinOnScreen, int MaxOnScreen, List<int>? OffXList);
 
     public Kind Piece
@@ -43,6 +43,6 @@ public sealed class SpawnInfo
         set => (ID, minMaxOnScreenType, minOnScreen, maxOnScreen, offXList) = value;
     }
 
-    /// Copies the entry, but not its lists.
+    /// <summary>Copies the entry, but not its lists.</summary>
     public SpawnInfo SoftClone() => (SpawnInfo)MemberwiseClone();
 }

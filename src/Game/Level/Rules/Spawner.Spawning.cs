@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fills the hidden rows above the board, from where elements fall into it.
+/// <summary>Fills the hidden rows above the board, from where elements fall into it.</summary>
 public sealed partial class Spawner
 {
     public const int PieceMinForSpawnAlphabet = 20;
@@ -11,15 +11,15 @@ public sealed partial class Spawner
         ElementIDs.AlphabetYellow, ElementIDs.AlphabetPurple, ElementIDs.AlphabetOrange, ElementIDs.AlphabetJewel,
     ];
 
-    /// Most elements of a group that can spawn in one move. Without this limit, sinkers in a short column would spawn without end, because they leave
-    /// at once.
+    /// <summary>Most elements of a group that can spawn in one move.
+    /// Without this limit, sinkers in a short column would spawn without end, because they leave at once.</summary>
     const int MostOfAGroupInAMove = 50;
 
-    /// The hidden cells that get an element in this frame, each with the lowest hidden cell of its column.
+    /// <summary>The hidden cells that get an element in this frame, each with the lowest hidden cell of its column.</summary>
     readonly List<(Coord coord, Coord start)> _spawnCells = [];
     readonly List<SpawnInfo> _spawnCandidates = [], _consecutiveSpawnCandidates = [];
 
-    /// Called first in each frame of play. Returns true if any element appeared.
+    /// <summary>Called first in each frame of play. Returns true if any element appeared.</summary>
     public bool SpawnBaseElements()
     {
         if (!Board.IsEnabledSpawn() || CollectSpawnCells() == 0) return false;
@@ -48,7 +48,8 @@ public sealed partial class Spawner
 
     // ---- cells for new elements
 
-    /// Collects the hidden cells that need new elements: in each column as many as are missing above the first obstacle. Returns their number.
+    /// <summary>Collects the hidden cells that need new elements: in each column as many as are missing above the first obstacle.
+    /// Returns their number.</summary>
     int CollectSpawnCells()
     {
         _spawnCells.Clear();
@@ -84,7 +85,7 @@ public sealed partial class Spawner
             cell.Locked || cell.LockedForSpawn || cell.BaseElement is not null || cell.CoverElement?.IsValidHold() is true;
     }
 
-    /// Returns the hidden cell above all elements of the column.
+    /// <summary>Returns the hidden cell above all elements of the column.</summary>
     BoardCell? FindTopSpawnCell(BoardCell start)
     {
         for (var y = Board.MaxCoord.y; y >= Board.MinCoordInView.y; y--)
@@ -109,7 +110,7 @@ public sealed partial class Spawner
 
     // ---- elements that must appear
 
-    /// Spawns the elements that must fall first, as the level data say.
+    /// <summary>Spawns the elements that must fall first, as the level data say.</summary>
     void SpawnReserved()
     {
         var left = 0;
@@ -129,7 +130,7 @@ public sealed partial class Spawner
         _spawnCells.RemoveRange(left, _spawnCells.Count - left);
     }
 
-    /// Spawns elements of a group if the board has fewer than the group's minimum.
+    /// <summary>Spawns elements of a group if the board has fewer than the group's minimum.</summary>
     void SpawnGroup(GroupSpawnInfo group, bool useEarlySpawnChance)
     {
         var leader = group.leaderSpawnInfo;
@@ -174,7 +175,7 @@ public sealed partial class Spawner
         return count;
     }
 
-    /// Spawns a letter for the player's collection.
+    /// <summary>Spawns a letter for the player's collection.</summary>
     void SetAlphabet(Coord coord)
     {
         var element = SpawnBaseElement(_alphabetIDs[World.Random.Range(0, _alphabetIDs.Length)], coord, 1, true);
@@ -216,7 +217,7 @@ public sealed partial class Spawner
         return all.GetRandom();
     }
 
-    /// Returns true if the limits of the element's group let the element spawn in this move.
+    /// <summary>Returns true if the limits of the element's group let the element spawn in this move.</summary>
     bool CanSpawn(SpawnInfo info)
     {
         var group = GetGroupSpawnInfo(info.ID, info.groupID)!;
@@ -235,7 +236,7 @@ public sealed partial class Spawner
 
     // ---- pieces on pieces of their own colour
 
-    /// Changes the colour of a new piece, so that it lands on its own colour more or less often than by chance.
+    /// <summary>Changes the colour of a new piece, so that it lands on its own colour more or less often than by chance.</summary>
     SpawnInfo CheckConsecutivePieceSpawnProbability(SpawnInfo info, Coord coord)
     {
         const int Neutral = Numbers.PermyriadMedian;
@@ -255,7 +256,8 @@ public sealed partial class Spawner
         return element.GetPieceColorType() == color ? info : FindPiece(color) ?? info;
     }
 
-    /// Finds the cell where a piece from this hidden cell will lie, and the cell below with an element in it. Returns false if there is none.
+    /// <summary>Finds the cell where a piece from this hidden cell will lie, and the cell below with an element in it.
+    /// Returns false if there is none.</summary>
     bool FindLanding(Coord coord, out BoardCell landing, out BoardCell below)
     {
         landing = Board.GetCell(coord, printError: true)!;
@@ -264,8 +266,8 @@ public sealed partial class Spawner
         return below is not null;
     }
 
-    /// Returns the chance that the drawn colour stays, in parts of `Numbers.PermyriadMedian`. If the piece lands on at least two of its
-    /// colour, the chance also depends on their number.
+    /// <summary>Returns the chance that the drawn colour stays, in parts of `Numbers.PermyriadMedian`. If the piece lands on at least two of its
+    /// colour, the chance also depends on their number.</summary>
     int GetChanceToKeepColor(int probability, Coord coord, PieceColorType color)
     {
         var indifference = Math.Min(probability, Numbers.Permyriad - probability);
@@ -288,7 +290,7 @@ public sealed partial class Spawner
         return count;
     }
 
-    /// Returns the colour of the largest group that the piece could join where it lands.
+    /// <summary>Returns the colour of the largest group that the piece could join where it lands.</summary>
     PieceColorType FindLargestColor(BoardCell below, BoardCell landing, int x)
     {
         var (color, largest) = (below.BaseElement!.GetPieceColorType(), 0);
@@ -322,6 +324,6 @@ public sealed partial class Spawner
         return _consecutiveSpawnCandidates.Count == 0 ? info : _consecutiveSpawnCandidates.GetRandom();
     }
 
-    /// Returns a random letter from A to Y. There is never a Z.
+    /// <summary>Returns a random letter from A to Y. There is never a Z.</summary>
     public static AlphabetID GetRandomAlphabetID() => (AlphabetID)World.Current.Random.Range((int)AlphabetID.A, (int)AlphabetID.Z);
 }

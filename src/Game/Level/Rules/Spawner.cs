@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Decides which elements can spawn in the running level, how often, and how many of them its goals still need.
+/// <summary>Decides which elements can spawn in the running level, how often, and how many of them its goals still need.</summary>
 public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
 {
     readonly List<SpawnInfo> _spawnInfoList = [], _initPieceSpawnInfoList = [];
@@ -11,7 +11,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
     IDisposable? _firstSpawnLock;
     int _fixSpawnID, _fixSpawnStage;
 
-    /// Letters that are still to come in this level.
+    /// <summary>Letters that are still to come in this level.</summary>
     public int RemainAlphabetSpawnCount { get; set; } = -1;
 
     public List<SpawnInfo> SpawnInfos => _spawnInfoList;
@@ -103,7 +103,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Exchanges the colours between the entries of pieces, so that each colour gets other weights.
+    /// <summary>Exchanges the colours between the entries of pieces, so that each colour gets other weights.</summary>
     public void ShufflePieceSpawnInfoList()
     {
         _pieceKinds.Clear();
@@ -123,14 +123,14 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Called when an element has spawned: the groups for the same goal may spawn one element less.
+    /// <summary>Called when an element has spawned: the groups for the same goal may spawn one element less.</summary>
     public void DecreaseSpawnRemainCount(int goalID, int groupGoalID)
     {
         foreach (var group in _groupSpawnInfoList)
             if (group.leaderSpawnInfo.limitByGoal && IsForGoal(group.leaderSpawnInfo, goalID, groupGoalID)) group.remainCount--;
     }
 
-    /// Returns true if the entry spawns elements for this goal. `groupGoalID`: 0 for elements without a group.
+    /// <summary>Returns true if the entry spawns elements for this goal. `groupGoalID`: 0 for elements without a group.</summary>
     static bool IsForGoal(SpawnInfo leader, int goalID, int groupGoalID)
     {
         if (leader.ID == goalID || leader.guaranteedGoalIDListExceptAllInView.Contains(goalID)) return true;
@@ -174,7 +174,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
 
     // ---- blocking new elements
 
-    /// Lets no new elements appear before the first move, so that the board stays as it was designed.
+    /// <summary>Lets no new elements appear before the first move, so that the board stays as it was designed.</summary>
     public void LockFirstSpawn()
     {
         UnlockFirstSpawn();
@@ -183,13 +183,13 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
 
     public void UnlockFirstSpawn() => _firstSpawnLock?.Dispose();
 
-    /// Lets only this element spawn. Used by automatic players that look ahead.
+    /// <summary>Lets only this element spawn. Used by automatic players that look ahead.</summary>
     public void SetFixSpawn(int fixSpawnID, int fixSpawnStage) => (_fixSpawnID, _fixSpawnStage) = (fixSpawnID, fixSpawnStage);
     public void ResetFixSpawn() => SetFixSpawn(0, 0);
 
     // ---- pieces of any colour
 
-    /// Fills these cells with pieces, as many of each colour as its rate says. Empties the list.
+    /// <summary>Fills these cells with pieces, as many of each colour as its rate says. Empties the list.</summary>
     public void InitBoard_RandomPiece(List<Coord> randomPieceCoordList)
     {
         var counts = GetPieceCounts(_initPieceSpawnInfoList, randomPieceCoordList.Count);
@@ -201,7 +201,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Divides the cells among the entries by their rates. Each entry gets at least one, as long as there are cells.
+    /// <summary>Divides the cells among the entries by their rates. Each entry gets at least one, as long as there are cells.</summary>
     internal static int[] GetPieceCounts(List<SpawnInfo> infos, int cellCount)
     {
         var counts = new int[infos.Count];
@@ -230,7 +230,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         return counts;
     }
 
-    /// Returns a random piece of the level. The rates are those of the first board.
+    /// <summary>Returns a random piece of the level. The rates are those of the first board.</summary>
     public int GetRandomInitPieceID()
     {
         var total = 0;

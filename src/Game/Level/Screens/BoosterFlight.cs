@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Lets a power-up fly in an arc to its cell.
+/// <summary>Lets a power-up fly in an arc to its cell.</summary>
 public static class BoosterFlight
 {
-    /// Height of the arc, relative to the size of the power-up.
+    /// <summary>Height of the arc, relative to the size of the power-up.</summary>
     const float Height = 2;
     const float Seconds = 0.5f;
 
-    /// Moves a copy of `booster` to the target.
+    /// <summary>Moves a copy of `booster` to the target.</summary>
     public static IEnumerator<Wait> Fly(Node booster, Node parent, Vector2 target)
     {
         var (flying, start) = (booster.Copy(parent), booster.WorldPosition);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the element that all levels of a carnival wagon have in common.
+/// <summary>Shows the element that all levels of a carnival wagon have in common.</summary>
 public sealed class CarnivalThemeIcon : Component
 {
     protected override void OnEnable()

@@ -1,38 +1,40 @@
 namespace Fernwick;
 
-/// The offer when the moves are used up: its price, its texts, and whether the new moves can be enough to win the level.
+/// <summary>The offer when the moves are used up: its price, its texts, and whether the new moves can be enough to win the level.</summary>
 public sealed class ContinueOffer(InGameManager level, int continueCount)
 {
-    /// Texts for a level that a single tap could win. This happens often, so there are several texts, which take turns.
+    /// <summary>Texts for a level that a single tap could win. This happens often, so there are several texts, which take turns.</summary>
     static readonly string[] _oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
-    /// `PiecesForMove`: pieces that a move with a power-up can clear. `HitsForMove`: hits on other elements that such a move can bring.
+    /// <summary>`PiecesForMove`: pieces that a move with a power-up can clear.
+    /// `HitsForMove`: hits on other elements that such a move can bring.</summary>
     const int PiecesForMove = 20, HitsForMove = 6;
 
     static StringDataManager Texts => StringDataManager.I;
     InGameGoalManager Goals => level.GoalManager;
 
-    /// Offer for coins; null if the level has none.
+    /// <summary>Offer for coins; null if the level has none.</summary>
     public ContinueData? Row => level.FindContinueData(0);
 
-    /// Offer for a video; null if the level has none.
+    /// <summary>Offer for a video; null if the level has none.</summary>
     public ContinueData? RowForVideo => level.FindContinueData(1);
 
     public int Moves => Row?.moveCount ?? 0;
 
-    /// Price in coins; 0 if the continue is free.
+    /// <summary>Price in coins; 0 if the continue is free.</summary>
     public int Price => Row is { } row ? Global.Player?.Record.GetPriceOf(row) ?? row.needCoin : 0;
     public bool IsTooDear => Global.Player?.NotEnoughCurrency(CurrencyType.Coin, Price) is true;
 
-    /// True if this continue costs more than the first one of a level. It also brings more.
+    /// <summary>True if this continue costs more than the first one of a level. It also brings more.</summary>
     public bool IsDearerThanFirst => Row?.needCoin > DataManager.I.FindContinueData(0, 0)?.needCoin;
 
-    /// True if more is missing than the new moves can bring. Then the popup offers no video. If no booster can win the level either, the popup begins
-    /// with the question about giving up.
+    /// <summary>True if more is missing than the new moves can bring. Then the popup offers no video. If no booster can win the level either, the
+    /// popup begins with the question about giving up.</summary>
     public bool IsOutOfReach => Goals.OpenGoals.Exists(goal => Goals.CountHitsLeft(goal)
         > Moves * (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true ? PiecesForMove : HitsForMove));
 
-    /// Returns the text about the elements that are missing. For a single element, the text counts its hits. Warns of elements that still spread.
+    /// <summary>Returns the text about the elements that are missing. For a single element, the text counts its hits.
+    /// Warns of elements that still spread.</summary>
     public string DescribeMissing()
     {
         var (things, hits) = (Goals.GetRemainGoalTotal(), Goals.CountHitsLeft());
@@ -41,8 +43,8 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
         return things == 1 && hits > 1 ? Texts.GetString("continue.remain_hits", hits) : Texts.GetString("continue.remain", things);
     }
 
-    /// Returns the text that explains how to reach the last open goal. Players who know this goal get the minutes until the next video, or a kind
-    /// word. Empty if there is nothing to say.
+    /// <summary>Returns the text that explains how to reach the last open goal. Players who know this goal get the minutes until the next video, or a
+    /// kind word. Empty if there is nothing to say.</summary>
     public string DescribeWay()
     {
         var goalID = UIRemainingGoals.FindLast(Goals);

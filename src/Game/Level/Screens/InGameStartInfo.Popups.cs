@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class InGameStartInfo
 {
-    /// Returns the popup for the category of the level: the carnival and the arena have some of their own.
+    /// <summary>Returns the popup for the category of the level: the carnival and the arena have some of their own.</summary>
     public PopupID PopupOf(PopupID usual) => (levelCategoryID, usual) switch
     {
         (LevelCategory.GrandCarnival, PopupID.Continue) => PopupID.GrandCarnivalContinue,

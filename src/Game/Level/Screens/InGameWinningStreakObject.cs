@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The lantern of a winning streak. Once it has opened, its power-ups fly to their cells.
+/// <summary>The lantern of a winning streak. Once it has opened, its power-ups fly to their cells.</summary>
 public sealed class InGameWinningStreakObject : Component
 {
     readonly Node _line = null!, _area = null!, _color = null!;
@@ -15,7 +15,7 @@ public sealed class InGameWinningStreakObject : Component
         _ => _color,
     };
 
-    /// Lets a power-up fly to its cell. The flight goes on even if the lantern disappears.
+    /// <summary>Lets a power-up fly to its cell. The flight goes on even if the lantern disappears.</summary>
     public IEnumerator<Wait> Fly(PrePlayBoosterType type, Node parent, Vector2 target)
     {
         while (!_isOpen && this.Exists()) yield return Wait.NextFrame;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's progress from the last chest of the host to the next one.
+/// <summary>The player's progress from the last chest of the host to the next one.</summary>
 public sealed class MilestoneProgress : ALevelProgress
 {
     static IEnumerable<int> Chests =>
@@ -26,7 +26,7 @@ public sealed class MilestoneProgress : ALevelProgress
 
     public override void Open() => PrePlay.ShowPrePlay();
 
-    /// Returns the level of the next chest, or of one that was reached but not opened yet; 0 after the last chest.
+    /// <summary>Returns the level of the next chest, or of one that was reached but not opened yet; 0 after the last chest.</summary>
     static int FindNext(PlayerView player) => FindFrom(LevelStarts.HasMilestoneReward(player) ? player.Level - 1 : player.Level);
 
     // ---- chests by their levels; 0 for none

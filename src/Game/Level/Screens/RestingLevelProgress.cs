@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Reminds the player of a main level that can be continued, like an event that ends today. Wins add no progress here.
+/// <summary>Reminds the player of a main level that can be continued, like an event that ends today. Wins add no progress here.</summary>
 public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The popup before a round of the arena.
+/// <summary>The popup before a round of the arena.</summary>
 public sealed class UIAllStarArenaPrePlay : UIPrePlay
 {
-    /// Text about the rival that the player must beat in the last round.
+    /// <summary>Text about the rival that the player must beat in the last round.</summary>
     Text _finalText = null!;
 
     static AllStarArenaPlayData Run => Global.Player!.AllStarArenaPlayData!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the progress of the fair task in this level during bonus time. The progress for the remaining moves is added at the end.
+/// <summary>Shows the progress of the fair task in this level during bonus time. The progress for the remaining moves is added at the end.</summary>
 public sealed class UIBonusTimeMission : Component
 {
     Image _icon = null!, _gainIcon = null!;
@@ -14,7 +14,7 @@ public sealed class UIBonusTimeMission : Component
 
     protected override void OnCreate() => _gainPosition = _gain.Position;
 
-    /// Shows the mission only if the level has brought it forward.
+    /// <summary>Shows the mission only if the level has brought it forward.</summary>
     public void SetInfo(PlayerView? before)
     {
         (_moves, _gain.Active) = (World.Get<InGameManager>().GoalManager.MoveCount, false);
@@ -30,7 +30,7 @@ public sealed class UIBonusTimeMission : Component
 
     static int ProgressOf(PlayerView player) => player.BasicMissionData.currentMissionData!.progress;
 
-    /// Hides `_gain`, which has another parent and would stay visible.
+    /// <summary>Hides `_gain`, which has another parent and would stay visible.</summary>
     protected override void OnDisable()
     {
         if (_gain.Exists()) _gain.Active = false;

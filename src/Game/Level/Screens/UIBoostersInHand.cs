@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's boosters that can still win the level without a move, each on a button. Hidden if there are none.
+/// <summary>The player's boosters that can still win the level without a move, each on a button. Hidden if there are none.</summary>
 public sealed class UIBoostersInHand : Component
 {
-    /// Icons in the order of the boosters' IDs, which begin with 1.
+    /// <summary>Icons in the order of the boosters' IDs, which begin with 1.</summary>
     readonly List<UIRewardIcon> _icons = [];
 
     public void SetInfo(InGameManager level, List<int> boosterIDs)

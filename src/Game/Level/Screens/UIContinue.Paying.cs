@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Pays for the continue: with coins, or with one or two videos.
+/// <summary>Pays for the continue: with coins, or with one or two videos.</summary>
 public sealed partial class UIContinue
 {
-    /// Videos that the player has watched for this continue. Saved with the level, so that the moves are not lost if the game is closed meanwhile.
+    /// <summary>Videos that the player has watched for this continue.
+    /// Saved with the level, so that the moves are not lost if the game is closed meanwhile.</summary>
     int SeenVideos
     {
         get => _level.GoalManager.Continues.seenVideos;
@@ -14,7 +15,7 @@ public sealed partial class UIContinue
         }
     }
 
-    /// Goes on at once if the game was closed after the player had paid, but before the moves came.
+    /// <summary>Goes on at once if the game was closed after the player had paid, but before the moves came.</summary>
     protected override void OnUIPush()
     {
         if (LevelCalls.IsContinuePaid(_param.continueCount)) Pay();
@@ -28,7 +29,7 @@ public sealed partial class UIContinue
         else Pay();
     }
 
-    /// Pays with coins, unless videos were watched, and goes on with the level.
+    /// <summary>Pays with coins, unless videos were watched, and goes on with the level.</summary>
     void Pay() => LevelCalls.CallProtocol_ContinueInGame(_param.continueCount, SeenVideos, error =>
     {
         if (error == ProtocolErrorCode.Success) PlayOn();
@@ -49,7 +50,7 @@ public sealed partial class UIContinue
     protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(LookForVideo);
     protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(LookForVideo);
 
-    /// Checks regularly whether a video is ready, because right after the start of the game none is loaded yet.
+    /// <summary>Checks regularly whether a video is ready, because right after the start of the game none is loaded yet.</summary>
     void LookForVideo()
     {
         if (PopupData is not null && !_video.Active) ShowVideo();
@@ -71,7 +72,7 @@ public sealed partial class UIContinue
         GoOnAfterVideo();
     });
 
-    /// Offers a second video for more moves, if there is one.
+    /// <summary>Offers a second video for more moves, if there is one.</summary>
     void GoOnAfterVideo()
     {
         if (SeenVideos > 1 || _level.FindContinueData(2) is null || !Videos.CanWatchVideo(ADManager.SuffixG2)) Pay();

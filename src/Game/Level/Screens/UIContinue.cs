@@ -1,42 +1,44 @@
 namespace Fernwick;
 
-/// The popup when the moves are used up. It first offers more moves, and before the player gives up, it shows what that costs.
+/// <summary>The popup when the moves are used up. It first offers more moves, and before the player gives up, it shows what that costs.</summary>
 public sealed partial class UIContinue : APopup
 {
-    /// `FindLastHope`: returns the player's boosters if they can still win the level; `OnBooster`: called with the one that the player chooses.
+    /// <summary>`FindLastHope`: returns the player's boosters if they can still win the level; `OnBooster`:
+    /// called with the one that the player chooses.</summary>
     public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
-    /// Seconds without a touch until the question about giving up reacts to touches: just enough to ignore the second tap of a double tap.
+    /// <summary>Seconds without a touch until the question about giving up reacts to touches:
+    /// just enough to ignore the second tap of a double tap.</summary>
     const float CalmAfterRefusal = 0.3f;
 
-    /// The question of the popup: whether to buy moves, or whether to really give up. `None` once moves are paid for.
+    /// <summary>The question of the popup: whether to buy moves, or whether to really give up. `None` once moves are paid for.</summary>
     enum Question { Buy, GiveUp, None }
 
     // ---- the offer
 
-    /// Power-ups that come with the moves.
+    /// <summary>Power-ups that come with the moves.</summary>
     readonly List<UIRewardIcon> _boosters = [];
     readonly List<Text> _prices = [];
 
-    /// The coins beside the prices, hidden if the continue is free.
+    /// <summary>The coins beside the prices, hidden if the continue is free.</summary>
     readonly List<Node> _coins = [];
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!, _howText = null!;
     Node _video = null!;
 
-    /// Notice that this continue costs more than the first one, but also brings more.
+    /// <summary>Notice that this continue costs more than the first one, but also brings more.</summary>
     Node _dearer = null!;
     UIBoostersInHand _inHand = null!;
     UIStepUpSlot _stepUp = null!;
 
     // ---- the two questions, which share most of the panel
 
-    /// `_buttonsToBuy`: buttons of the offer of more moves. `_buttonsToGiveUp`: buttons of the question about giving up, with the price on a smaller
-    /// button.
+    /// <summary>`_buttonsToBuy`: buttons of the offer of more moves.
+    /// `_buttonsToGiveUp`: buttons of the question about giving up, with the price on a smaller button.</summary>
     readonly List<Node> _buttonsToBuy = [], _buttonsToGiveUp = [];
     Node _firstSeq = null!, _secondSeq = null!;
     UIInGameLostInfo _lostInfo = null!;
 
-    /// The open goals, shown in both questions.
+    /// <summary>The open goals, shown in both questions.</summary>
     readonly List<UIRemainingGoals> _goals = [];
     readonly List<Text> _remainTexts = [];
 
@@ -46,11 +48,11 @@ public sealed partial class UIContinue : APopup
     Node _contents = null!, _boardView = null!;
     UICloseAreaAtBottom _closeArea = null!;
 
-    /// Length by which the panel can grow before it covers the player's coins.
+    /// <summary>Length by which the panel can grow before it covers the player's coins.</summary>
     float _room = 100;
 
-    /// Extra length of the panel for each part, in this order: the explanation of the last goal, a video, the notice about the price, the player's
-    /// boosters, and what would be lost.
+    /// <summary>Extra length of the panel for each part, in this order: the explanation of the last goal, a video, the notice about the price, the
+    /// player's boosters, and what would be lost.</summary>
     float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 110;
 
     Param _param = null!;
@@ -80,12 +82,12 @@ public sealed partial class UIContinue : APopup
         if (_question == Question.GiveUp) _titleText.Key = "continue.title";
     }
 
-    /// True if the player can't pay, and has come back from the shop without enough coins: twice, or once if giving up would cost something. The
-    /// popup then begins with the question about giving up, so that one tap is enough to give up.
+    /// <summary>True if the player can't pay, and has come back from the shop without enough coins: twice, or once if giving up would cost something.
+    /// The popup then begins with the question about giving up, so that one tap is enough to give up.</summary>
     bool IsShopInVain => _offer.IsTooDear && !_inHand.Node.Active
         && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
-    /// Called when another popup has closed, such as the shop, where the player may have bought coins.
+    /// <summary>Called when another popup has closed, such as the shop, where the player may have bought coins.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         ShowOffer();
@@ -141,7 +143,8 @@ public sealed partial class UIContinue : APopup
         FitPanel();
     }
 
-    /// In the first question, says how the level can still be won. If the new moves can't be enough, says that instead, in both questions.
+    /// <summary>In the first question, says how the level can still be won.
+    /// If the new moves can't be enough, says that instead, in both questions.</summary>
     void ShowHow()
     {
         _howText.Value = _offer.IsOutOfReach ? StringDataManager.I.GetString("continue.out_of_reach", _offer.Moves)
@@ -151,7 +154,7 @@ public sealed partial class UIContinue : APopup
 
     void ShowBoostersInHand() => _inHand.SetInfo(_level, _param.FindLastHope());
 
-    /// Fits the panel to its parts. The buttons always stay in the same place, so that nobody buys by mistake.
+    /// <summary>Fits the panel to its parts. The buttons always stay in the same place, so that nobody buys by mistake.</summary>
     void FitPanel()
     {
         var loss = _secondSeq.Active ? _lengthOfLoss : 0;
@@ -168,7 +171,7 @@ public sealed partial class UIContinue : APopup
 
     void OnBtnShowBoard() => ShowBoard(true);
 
-    /// Shows the popup again after a look at the board. Ignores taps for a moment, because the buttons are back under the finger.
+    /// <summary>Shows the popup again after a look at the board. Ignores taps for a moment, because the buttons are back under the finger.</summary>
     void OnBtnHideBoard()
     {
         ShowBoard(false);
@@ -186,7 +189,7 @@ public sealed partial class UIContinue : APopup
 
     // ---- the other answers
 
-    /// Goes on with one of the player's boosters, without new moves.
+    /// <summary>Goes on with one of the player's boosters, without new moves.</summary>
     void OnBtnBooster(int boosterID)
     {
         Pop();
@@ -195,7 +198,7 @@ public sealed partial class UIContinue : APopup
 
     protected override bool CanClosePopup() => false;
 
-    /// Gives up the level. Asks once more if that would cost something.
+    /// <summary>Gives up the level. Asks once more if that would cost something.</summary>
     public override void OnBtnClose()
     {
         if (NeedsSecondQuestion)
@@ -210,7 +213,8 @@ public sealed partial class UIContinue : APopup
 
     bool NeedsSecondQuestion => _question == Question.Buy && _lostInfo.SetInfo(_level);
 
-    /// Called by the X and the back key, which never give up a level: they first show what the player would lose, if anything, and then the board.
+    /// <summary>Called by the X and the back key, which never give up a level:
+    /// they first show what the player would lose, if anything, and then the board.</summary>
     void OnBtnAside()
     {
         if (NeedsSecondQuestion) OnBtnClose();
@@ -231,7 +235,7 @@ public sealed partial class UIContinue : APopup
         return true;
     }
 
-    /// Automatic players pay at the first question, or sometimes only at the second one.
+    /// <summary>Automatic players pay at the first question, or sometimes only at the second one.</summary>
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         var refusesFirst = NeedsSecondQuestion && World.Random.Range(0, 2) == 0;
@@ -243,6 +247,6 @@ public sealed partial class UIContinue : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// Time of the last level that the player gave up when the moves were used up, in UTC ticks.
+    /// <summary>Time of the last level that the player gave up when the moves were used up, in UTC ticks.</summary>
     public long lastLossTicks;
 }

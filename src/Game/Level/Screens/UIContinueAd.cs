@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Offers a second video, which brings more moves. However the popup closes, the level goes on with what the player has earned.
+/// <summary>Offers a second video, which brings more moves. However the popup closes, the level goes on with what the player has earned.</summary>
 public sealed class UIContinueAd : APopup
 {
     public sealed record Param(InGameManager Level, Action<bool> OnExit);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A power-up in the list of everything that a continue brings. The number is hidden if there is only one.
+/// <summary>A power-up in the list of everything that a continue brings. The number is hidden if there is only one.</summary>
 public sealed class UIContinueItemListUnit : Component
 {
     readonly PrePlayBoosterType _prePlayBoosterType = PrePlayBoosterType.Line;

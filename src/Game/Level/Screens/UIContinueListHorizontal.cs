@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists what a continue brings, side by side with a plus between.
+/// <summary>Lists what a continue brings, side by side with a plus between.</summary>
 public sealed class UIContinueListHorizontal : Component
 {
     const string UnitPath = "UI/Common/ContinueUnit";
@@ -9,7 +9,7 @@ public sealed class UIContinueListHorizontal : Component
     readonly List<UIContinueListHorizontalUnit> _unitList = [];
     readonly List<Node> _rectPlusMarkList = [];
 
-    /// Both lists must have the same length.
+    /// <summary>Both lists must have the same length.</summary>
     public void SetData(IReadOnlyList<ContinueRewardType> continueRewardTypeList, IReadOnlyList<int> continueRewardCountList)
     {
         foreach (var unit in _unitList) unit.Node.Destroy();

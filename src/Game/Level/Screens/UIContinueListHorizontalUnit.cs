@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// An entry of `UIContinueListHorizontal`: moves, or power-ups of one kind, with their number.
+/// <summary>An entry of `UIContinueListHorizontal`: moves, or power-ups of one kind, with their number.</summary>
 public sealed class UIContinueListHorizontalUnit : Component
 {
     readonly List<Text> _countTexts = [];
 
-    /// Nodes for all kinds of `ContinueRewardType`, in the order of the enum.
+    /// <summary>Nodes for all kinds of `ContinueRewardType`, in the order of the enum.</summary>
     readonly List<Node> _items = [];
 
     public void SetData(ContinueRewardType continueRewardType, int count)
@@ -15,7 +15,7 @@ public sealed class UIContinueListHorizontalUnit : Component
         RefreshSize();
     }
 
-    /// Fits the size to the item that is shown.
+    /// <summary>Fits the size to the item that is shown.</summary>
     public void RefreshSize()
     {
         if (_items.Find(static item => item.Active) is { } shown) Node.Rect!.Size = shown.Rect!.Size;

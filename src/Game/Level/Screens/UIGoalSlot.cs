@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A goal and its count.
+/// <summary>A goal and its count.</summary>
 public sealed class UIGoalSlot : Component
 {
     Image _icon = null!;
     Text _countText = null!;
 
-    /// The element itself, shown in place of the icon.
+    /// <summary>The element itself, shown in place of the icon.</summary>
     Node? _portrait;
 
     public void SetInfo(int goalID, int count)
@@ -19,7 +19,7 @@ public sealed class UIGoalSlot : Component
         _countText.Node.Active = count > 0;
     }
 
-    /// Shows the element as it is on the board, such as a wheel of lamps with only those lamps that are still lit.
+    /// <summary>Shows the element as it is on the board, such as a wheel of lamps with only those lamps that are still lit.</summary>
     public void ShowAsItStands(AElement thing)
     {
         var path = $"ElementView/view_{thing.ID}";

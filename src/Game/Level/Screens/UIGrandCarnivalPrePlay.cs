@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The popup before a level of the carnival. Some levels bring a present.
+/// <summary>The popup before a level of the carnival. Some levels bring a present.</summary>
 public sealed class UIGrandCarnivalPrePlay : UIPrePlay
 {
     Node _rewardObj = null!;
@@ -20,7 +20,7 @@ public sealed class UIGrandCarnivalPrePlay : UIPrePlay
         _skill.SetInfo(Own.skillID);
     }
 
-    /// Shows what is in the present.
+    /// <summary>Shows what is in the present.</summary>
     void OnBtnReward()
     {
         if (DataManager.I.GetRewardData(Own.rewardID) is { } reward) UIRewardTooltip.Show(reward, _rewardObj, DirectionFlag.Bottom);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows how a level ends: an offer to go on, the result, or the loss.
+/// <summary>Shows how a level ends: an offer to go on, the result, or the loss.</summary>
 public sealed partial class UIInGame
 {
     const string DimmerOfLastHope = "UIInGame.PlayOnWith";
@@ -8,7 +8,7 @@ public sealed partial class UIInGame
 
     UIResult? _resultScreen;
 
-    /// `MoveUID` at the time when the player last went on with a booster only; null while there are moves.
+    /// <summary>`MoveUID` at the time when the player last went on with a booster only; null while there are moves.</summary>
     uint? _moveBeforeBooster;
 
     static PlayerView? NewPlayer => Global.Player;
@@ -16,8 +16,8 @@ public sealed partial class UIInGame
 
     // ---- out of moves
 
-    /// Called when the moves are used up. While boosters can still win the level, points at the next one. If the player has cancelled a booster,
-    /// shows the offer again.
+    /// <summary>Called when the moves are used up. While boosters can still win the level, points at the next one. If the player has cancelled a
+    /// booster, shows the offer again.</summary>
     void OnFail()
     {
         var moveBefore = _moveBeforeBooster;
@@ -35,7 +35,7 @@ public sealed partial class UIInGame
         new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, _boosterInfo.FindLastHope, PlayOnWith),
         comesByItself: true);
 
-    /// Goes on without moves, with this booster chosen.
+    /// <summary>Goes on without moves, with this booster chosen.</summary>
     void PlayOnWith(int boosterID)
     {
         _moveBeforeBooster = Logic.MoveUID;
@@ -44,8 +44,8 @@ public sealed partial class UIInGame
         StartRoutine(HoldTouchesUntilPause());
     }
 
-    /// Points at the next booster, but doesn't choose it: a tap that was meant for the last booster might waste it. A touch elsewhere, or the back
-    /// key, leads to the offer.
+    /// <summary>Points at the next booster, but doesn't choose it: a tap that was meant for the last booster might waste it. A touch elsewhere, or
+    /// the back key, leads to the offer.</summary>
     void PointAt(int boosterID)
     {
         _moveBeforeBooster = Logic.MoveUID;
@@ -66,7 +66,7 @@ public sealed partial class UIInGame
     bool IsTouchedBesideBoosters => World.Input.Keys.Any(static press => press.Key == Key.Escape)
         || World.Input.WentDown && World.Pointer.Press.Over?.Node.FindUp<UIInGameBoosterButton>() is null;
 
-    /// Blocks touches until the player pauses: the second tap of a double tap must not aim the booster.
+    /// <summary>Blocks touches until the player pauses: the second tap of a double tap must not aim the booster.</summary>
     IEnumerator<Wait> HoldTouchesUntilPause()
     {
         using (TopDimmer.I?.Hold(DimmerOfLastHope)) yield return Wait.For(new Calm(Node).WaitForPause(SecondsBeforeAiming, MostSecondsBeforeAiming));
@@ -79,7 +79,7 @@ public sealed partial class UIInGame
         _goalInfo.ExplainLast();
     }
 
-    /// Shows the popup of a lost level, or only a message if there is no player.
+    /// <summary>Shows the popup of a lost level, or only a message if there is no player.</summary>
     void ShowLevelFail()
     {
         var param = new UILevelFail.Param(OldPlayer, NewPlayer);
@@ -87,7 +87,7 @@ public sealed partial class UIInGame
         else PopupManager.I.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
     }
 
-    /// Tells the player that no move is possible. The level starts again for free.
+    /// <summary>Tells the player that no move is possible. The level starts again for free.</summary>
     void OnNoValidMoves(int coinsBack) => PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(
         StringDataManager.I.GetString("no_valid_moves.title"),
         StringDataManager.I.GetString(coinsBack > 0 ? "no_valid_moves.desc_coins" : "no_valid_moves.desc", coinsBack),
@@ -95,7 +95,7 @@ public sealed partial class UIInGame
 
     // ---- won
 
-    /// During bonus time, each touch speeds up the show or ends it.
+    /// <summary>During bonus time, each touch speeds up the show or ends it.</summary>
     protected override void OnUpdate()
     {
         if (_level.State == InGameState.BonusTime && !_bonusTime.HasButton && World.Input.WentDown) _level.BonusTime.Hurry();
@@ -130,7 +130,7 @@ public sealed partial class UIInGame
 
     public bool CanGoToMerge => !_level.StartInfo.IsForTest;
 
-    /// Leaves the level for the fair, which opens the merge board.
+    /// <summary>Leaves the level for the fair, which opens the merge board.</summary>
     public void GoToMerge()
     {
         Global.TemporaryInfoManager.wayOn = WayOn.MergeBoard;
@@ -143,7 +143,7 @@ public sealed partial class UIInGame
         _resultScreen = null;
     }
 
-    /// Moves both bars away: only the scenery stays.
+    /// <summary>Moves both bars away: only the scenery stays.</summary>
     void HideBars()
     {
         const float Seconds = 0.35f;

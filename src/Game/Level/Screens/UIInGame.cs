@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The page over a level in play: its goals, moves and boosters.
+/// <summary>The page over a level in play: its goals, moves and boosters.</summary>
 public sealed partial class UIInGame : APage, IWayToMerge
 {
     const string DimmerOfEnter = "UIInGame.ProcessEnterTween", DimmerOfWinStreak = "UIInGame.ProcessShowPrePlayBoosterWinStreakObject";
 
     const float DimmedAlpha = 0.45f, DimmingSeconds = 0.15f;
 
-    /// Fall of the pieces when a level begins. `FallHeight`: cells that each piece falls. `FallSeconds`: seconds that this takes. `FallDelay`:
-    /// seconds until the first row falls. `FallStep`: seconds from one row to the next.
+    /// <summary>Fall of the pieces when a level begins. `FallHeight`: cells that each piece falls. `FallSeconds`: seconds that this takes.
+    /// `FallDelay`: seconds until the first row falls. `FallStep`: seconds from one row to the next.</summary>
     const float FallHeight = 7, FallSeconds = 0.32f, FallDelay = 0.12f, FallStep = 0.035f;
 
     UIInGameLevelInfo _levelInfo = null!;
@@ -31,7 +31,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     Vector2 _originTopBarLocalPos, _originBottomUIRootPos;
 
-    /// True while the enter animation is running.
+    /// <summary>True while the enter animation is running.</summary>
     bool _isPlaying;
 
     InGameWinningStreakObject? _winningStreakObject;
@@ -56,7 +56,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     protected override void OnUIEnable() => _level.OnStateChanged += PopBubbles;
     protected override void OnUIDisable() => _level.OnStateChanged -= PopBubbles;
 
-    /// Closes all bubbles when the level ends: they would stay open until the next touch.
+    /// <summary>Closes all bubbles when the level ends: they would stay open until the next touch.</summary>
     static void PopBubbles(InGameState state)
     {
         if (state > InGameState.Play) PopupManager.I.PopModeless();
@@ -136,7 +136,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _hooks.Active = true;
     }
 
-    /// Shows the start of the level. The level waits for the end of this routine.
+    /// <summary>Shows the start of the level. The level waits for the end of this routine.</summary>
     IEnumerator<Wait> ProcessEnterTween()
     {
         _isPlaying = true;
@@ -161,7 +161,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         }
     }
 
-    /// Lets the pieces fall into their cells, the lowest first. Returns the fall that ends last.
+    /// <summary>Lets the pieces fall into their cells, the lowest first. Returns the fall that ends last.</summary>
     Tween DropPieces()
     {
         var (last, longest) = (default(Tween), 0f);
@@ -190,7 +190,8 @@ public sealed partial class UIInGame : APage, IWayToMerge
         if (booster.highlightBoard) LightTopBar(false);
     }
 
-    /// Dims the top bar while a booster is aimed at the board. Hides the ropes, because they would show through the dimmed signs that hang on them.
+    /// <summary>Dims the top bar while a booster is aimed at the board.
+    /// Hides the ropes, because they would show through the dimmed signs that hang on them.</summary>
     void LightTopBar(bool isLit)
     {
         _hooks.Active = isLit;
@@ -205,7 +206,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _readyBoosterInfo.Disable();
     }
 
-    /// Shows the lantern of the winning streak, from which the power-ups come.
+    /// <summary>Shows the lantern of the winning streak, from which the power-ups come.</summary>
     IEnumerator<Wait> ProcessShowPrePlayBoosterWinStreakObject(int winStreakDataID, int runningIndex, bool isLast)
     {
         var path = $"UI/Screens/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
@@ -223,7 +224,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         if (_winningStreakObject.Exists()) yield return Wait.For(_winningStreakObject.Fly(type, _missionEffectParent, PlaceOf(coord)));
     }
 
-    /// Says why a booster does nothing in this cell.
+    /// <summary>Says why a booster does nothing in this cell.</summary>
     void SayWhyNot(Coord coord)
     {
         var text = StringDataManager.I.GetString(
@@ -232,7 +233,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         else ToastManager.I.ShowTweeningToastMessageToWorldPos(text, PlaceOf(coord));
     }
 
-    /// Returns the place of a cell on the screen.
+    /// <summary>Returns the place of a cell on the screen.</summary>
     Vector2 PlaceOf(Coord coord) => _level.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
     void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
@@ -249,7 +250,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     // ---- the menu and the back key
 
-    /// Opens the menu, which stops the time, even while elements are falling.
+    /// <summary>Opens the menu, which stops the time, even while elements are falling.</summary>
     void OnBtnOption()
     {
         if (_level.State != InGameState.Play || !_level.InputController.Enabled) return;

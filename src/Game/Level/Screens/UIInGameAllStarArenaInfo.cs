@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows what this try of an arena round is worth: large at first, and then in its place above the level.
+/// <summary>Shows what this try of an arena round is worth: large at first, and then in its place above the level.</summary>
 public sealed class UIInGameAllStarArenaInfo : Component
 {
     const string BigTrophyPath = "UI/Screens/Page/InGame/AllStarArena/ani_AllStarArenaTryCount";
@@ -19,7 +19,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
         _skillLocked.Node.Active = info.inGameSkillID == 0 && Global.Player?.HasSkill(UIInGameAllStarArenaSkillLocked.SkillID) is not true;
     }
 
-    /// Called at the start of the level, which waits for it.
+    /// <summary>Called at the start of the level, which waits for it.</summary>
     public IEnumerator<Wait> ProcessShowTryCount(int tryCount)
     {
         if (!Node.Active) yield break;

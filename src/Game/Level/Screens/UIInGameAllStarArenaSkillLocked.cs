@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shown in the arena to players without a skill. From time to time, a bubble opens by itself and explains how to win a skill.
+/// <summary>Shown in the arena to players without a skill. From time to time, a bubble opens by itself and explains how to win a skill.</summary>
 public sealed class UIInGameAllStarArenaSkillLocked : Component
 {
-    /// The skill that the icon shows.
+    /// <summary>The skill that the icon shows.</summary>
     public const int SkillID = 1;
 
     const string CallID = "UIInGameAllStarArenaSkillLocked.OnBtnLocked";
@@ -27,7 +27,7 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
         Global.ChangeNotes(static notes => notes.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
     }
 
-    /// Explains the skill, but only while the level waits for a tap.
+    /// <summary>Explains the skill, but only while the level waits for a tap.</summary>
     void OnBtnLocked()
     {
         var level = World.Get<InGameManager>();

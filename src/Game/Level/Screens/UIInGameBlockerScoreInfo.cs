@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For developers: how much work is left in the level.
+/// <summary>For developers: how much work is left in the level.</summary>
 public sealed class UIInGameBlockerScoreInfo : Component
 {
     Text _blockScoreText = null!;

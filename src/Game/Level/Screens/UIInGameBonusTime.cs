@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shows how the remaining moves turn into coins after a win.
+/// <summary>Shows how the remaining moves turn into coins after a win.</summary>
 public sealed class UIInGameBonusTime : Component
 {
-    /// Seconds between two coins. If the next coin arrives sooner, both share one effect.
+    /// <summary>Seconds between two coins. If the next coin arrives sooner, both share one effect.</summary>
     float _coinEffectTimeThreshold = 0.1f;
 
     Text _coinValueText = null!;
@@ -55,7 +55,7 @@ public sealed class UIInGameBonusTime : Component
         ShowBonusTimeLogo(ShowingBonusTimeState.Hide);
     }
 
-    /// True while the button to skip the show is there, which handles touches itself.
+    /// <summary>True while the button to skip the show is there, which handles touches itself.</summary>
     public bool HasButton => _stopBonusTimeButtonObject.IsActive;
 
     void ShowBonusTimeLogo(ShowingBonusTimeState state)

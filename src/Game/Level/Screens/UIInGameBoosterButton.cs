@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The button of a booster: with its number, a plus if the player has none, or a lock.
+/// <summary>The button of a booster: with its number, a plus if the player has none, or a lock.</summary>
 public sealed class UIInGameBoosterButton : Component
 {
-    /// Largest distance between two touches in the same place, as a part of the screen's height.
+    /// <summary>Largest distance between two touches in the same place, as a part of the screen's height.</summary>
     const float FingerBreadth = 0.05f;
 
     public enum NotiState { None = 0, Strong = 1, Weak = 2 }
@@ -18,7 +18,7 @@ public sealed class UIInGameBoosterButton : Component
     NotiState _notiState;
     InGameManager _level = null!;
 
-    /// True while the booster is chosen: then the button shows no hints.
+    /// <summary>True while the booster is chosen: then the button shows no hints.</summary>
     bool _isChosen;
 
     public BoosterData Data { get; private set; } = null!;
@@ -41,7 +41,7 @@ public sealed class UIInGameBoosterButton : Component
 
     // ---- number of boosters
 
-    /// Returns true if the player hasn't unlocked the booster yet, even if they have got one as a present.
+    /// <summary>Returns true if the player hasn't unlocked the booster yet, even if they have got one as a present.</summary>
     public static bool IsLockedFor(int boosterID) =>
         Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(boosterID));
 
@@ -69,7 +69,8 @@ public sealed class UIInGameBoosterButton : Component
         Press();
     }
 
-    /// True for a touch in the same place as the last one on the result screen, before the first move: the player may still be tapping there.
+    /// <summary>True for a touch in the same place as the last one on the result screen, before the first move:
+    /// the player may still be tapping there.</summary>
     bool IsTapFromResult => Global.TemporaryInfoManager.touchOfNext is { } place
         && Vector2.Distance(place, World.Input.PointerPosition) < FingerBreadth * World.Screen.Size.Y;
 
@@ -97,7 +98,7 @@ public sealed class UIInGameBoosterButton : Component
         if (!Logic.Boosters.ReadyBooster(Data, Node)) StartRoutine(ProcessReadyWhenCalm());
     }
 
-    /// Waits until the board is at rest, and then chooses the booster. Meanwhile taps on the board are no moves.
+    /// <summary>Waits until the board is at rest, and then chooses the booster. Meanwhile taps on the board are no moves.</summary>
     IEnumerator<Wait> ProcessReadyWhenCalm()
     {
         _level.InputController.InputMode = InGameInputMode.Booster;
@@ -118,7 +119,7 @@ public sealed class UIInGameBoosterButton : Component
 
     // ---- appearance
 
-    /// Called when the booster was used or cancelled.
+    /// <summary>Called when the booster was used or cancelled.</summary>
     public void ScaleDown()
     {
         _isChosen = false;
@@ -132,7 +133,7 @@ public sealed class UIInGameBoosterButton : Component
         UpdateHint();
     }
 
-    /// True while the host speaks of this booster: the button looks as with a strong hint, even while elements are falling.
+    /// <summary>True while the host speaks of this booster: the button looks as with a strong hint, even while elements are falling.</summary>
     public bool IsCalled
     {
         get;

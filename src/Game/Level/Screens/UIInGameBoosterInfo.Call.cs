@@ -1,29 +1,31 @@
 namespace Fernwick;
 
-/// Lets the host point at the booster of the hint when few moves are left.
+/// <summary>Lets the host point at the booster of the hint when few moves are left.</summary>
 public sealed partial class UIInGameBoosterInfo
 {
-    /// The host speaks when this number of moves is left: `MovesForEarlyCall` if the player's boosters can reach all goals, otherwise `MovesForCall`.
+    /// <summary>The host speaks when this number of moves is left: `MovesForEarlyCall` if the player's boosters can reach all
+    /// goals, otherwise `MovesForCall`.</summary>
     const int MovesForCall = 2, MovesForEarlyCall = 3;
 
-    /// Hits that a good move can bring. If more is missing than the boosters and the moves can bring, the host says nothing.
+    /// <summary>Hits that a good move can bring. If more is missing than the boosters and the moves can bring, the host says nothing.</summary>
     const int MostForMove = 6;
 
-    /// Seconds between two checks near the end, where the player may make the last move at once.
+    /// <summary>Seconds between two checks near the end, where the player may make the last move at once.</summary>
     const float TermForCall = 0.1f;
 
     Node _call = null!, _callTail = null!;
     Text _callText = null!;
 
-    /// `_callMargin`: how much wider the bubble is than its text. `_callStart` and `_callEnd`: left and right limits for the bubble.
+    /// <summary>`_callMargin`: how much wider the bubble is than its text.
+    /// `_callStart` and `_callEnd`: left and right limits for the bubble.</summary>
     float _callMargin = 190, _callStart = -20, _callEnd = 1010;
 
     int _calledBoosterID;
 
-    /// The booster to use next after the last move; 0 for none.
+    /// <summary>The booster to use next after the last move; 0 for none.</summary>
     int _pointedBoosterID;
 
-    /// Seconds after a move until the game shows a tap that would win. With one move left, the tap is shown at once.
+    /// <summary>Seconds after a move until the game shows a tap that would win. With one move left, the tap is shown at once.</summary>
     const float SecondsToSeeTap = 4;
     double _lastMoveTime;
 
@@ -33,7 +35,7 @@ public sealed partial class UIInGameBoosterInfo
     bool IsCallDue => IsNearlyOut && _level is { State: InGameState.Play, Logic.Boosters.ReadyBoosterData: null } && _level.GoalManager.HasGoal()
         && BehaviorTreeManager.I is not { IsRunning: true };
 
-    /// Called after each move, to open the bubble again.
+    /// <summary>Called after each move, to open the bubble again.</summary>
     void OnMove(int moveCount)
     {
         _lastMoveTime = World.Clock.Now;
@@ -63,7 +65,7 @@ public sealed partial class UIInGameBoosterInfo
         foreach (var button in _boosterButtonList) button.IsCalled = isCalled && button.Data.ID == _calledBoosterID;
     }
 
-    /// Opens the bubble above the button, but within its limits.
+    /// <summary>Opens the bubble above the button, but within its limits.</summary>
     void Call(UIInGameBoosterButton button)
     {
         // With one move left, the host says so: after the last move, boosters can be used only if they are enough to win.

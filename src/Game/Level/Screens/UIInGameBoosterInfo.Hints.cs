@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds the booster that would help most: once a second, and more often near the end.
+/// <summary>Finds the booster that would help most: once a second, and more often near the end.</summary>
 public sealed partial class UIInGameBoosterInfo
 {
     float _secondsBetweenChecks = 1;
@@ -8,8 +8,8 @@ public sealed partial class UIInGameBoosterInfo
     bool _isHintStrong;
     double _nextHop;
 
-    /// The chosen booster when a row and a column are equally useful. The choice is kept until the next move, because a tap that is no move switches
-    /// the hint off for a moment.
+    /// <summary>The chosen booster when a row and a column are equally useful. The choice is kept until the next move, because a tap that is no move
+    /// switches the hint off for a moment.</summary>
     (uint MoveUID, int BoosterID) _evenChoice;
 
     static readonly List<PowerUpType> _twoCandyWheels = [PowerUpType.Color, PowerUpType.Color];
@@ -46,7 +46,7 @@ public sealed partial class UIInGameBoosterInfo
         else if (!IsAtHand(_hintedBoosterID)) DisableBoosterNoti();
     }
 
-    /// Returns the booster that would help most, or 0 if none stands out: then the last hint stays.
+    /// <summary>Returns the booster that would help most, or 0 if none stands out: then the last hint stays.</summary>
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
@@ -61,17 +61,17 @@ public sealed partial class UIInGameBoosterInfo
 
     int FindLast(int missing) => missing == 1 && IsAtHand(BoosterIDs.Dart) ? BoosterIDs.Dart : missing > 0 ? FindBestLine(IsLastHit, missing) : 0;
 
-    /// Returns the booster that hits most goals. Here pieces count too, and a single hit is enough.
+    /// <summary>Returns the booster that hits most goals. Here pieces count too, and a single hit is enough.</summary>
     int FindForGoals()
     {
         if (FindBestLine(IsGoal) is > 0 and var line) return line;
         return IsAtHand(BoosterIDs.Dart) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.Dart : FindBestLine(IsGoal, least: 1);
     }
 
-    /// True if the player has had enough time to see the tap that would win.
+    /// <summary>True if the player has had enough time to see the tap that would win.</summary>
     bool IsTapMissed => World.Clock.Now - _lastMoveTime > SecondsToSeeTap;
 
-    /// Lets the winning group hop, or the winning power-up.
+    /// <summary>Lets the winning group hop, or the winning power-up.</summary>
     void ShowTap(ABaseElement touched)
     {
         if (World.Clock.Now < _nextHop) return;
@@ -84,8 +84,8 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsWonByTap() => FindWinningTap() is not null;
 
-    /// Returns an element that the player can tap to win the level, or null. While there is one, no booster is shown, because it would be wasted.
-    /// Counts only direct hits, and not elements that fall or go off later.
+    /// <summary>Returns an element that the player can tap to win the level, or null. While there is one, no booster is shown, because it would be
+    /// wasted. Counts only direct hits, and not elements that fall or go off later.</summary>
     ABaseElement? FindWinningTap()
     {
         // Called all the time, so allocate nothing while the end is far away.
@@ -99,7 +99,7 @@ public sealed partial class UIInGameBoosterInfo
         return null;
     }
 
-    /// Returns a test for the cells that a tap here hits, or null if the tap does nothing.
+    /// <summary>Returns a test for the cells that a tap here hits, or null if the tap does nothing.</summary>
     Predicate<Coord>? FindReach(ABaseElement touched)
     {
         var (logic, board) = (_level.Logic, _level.Board);
@@ -110,17 +110,17 @@ public sealed partial class UIInGameBoosterInfo
         return coord => group.Contains(coord) || group.Exists(coord.IsSide) && board.IsValidSideMatchHit(coord, color);
     }
 
-    /// Returns true if these hits reach all goals. An element of several cells counts once.
+    /// <summary>Returns true if these hits reach all goals. An element of several cells counts once.</summary>
     bool BringsAll(List<BoardCell> hits) => _level.GoalManager.OpenGoals.TrueForAll(goal =>
         hits.Select(FindHit).Distinct().Count(element => InGameManager.CountsFor(goal.ID, element!)) >= goal.remainingCount);
 
-    /// Returns true if a single hit in this cell counts for a goal. False below a cover, and if the element takes several hits.
+    /// <summary>Returns true if a single hit in this cell counts for a goal. False below a cover, and if the element takes several hits.</summary>
     bool IsLastHit(BoardCell cell) =>
         IsGoal(cell) && FindHit(cell) is { } hit && IsGoal(hit) && hit.CountHitsLeft() <= 1;
 
     static AElement? FindHit(BoardCell cell) => (AElement?)cell.CoverElement ?? cell.BaseElement;
 
-    /// Returns true if the player has the booster: a hint must not lead into the shop.
+    /// <summary>Returns true if the player has the booster: a hint must not lead into the shop.</summary>
     bool IsAtHand(int boosterID) => GetBoosterButton(boosterID) is { HasBooster: true };
 
     UIInGameBoosterButton? GetBoosterButton(int boosterID)
@@ -129,7 +129,7 @@ public sealed partial class UIInGameBoosterInfo
         return null;
     }
 
-    /// Returns true if a colour power-up has no other power-up beside it: the wheel can make one there.
+    /// <summary>Returns true if a colour power-up has no other power-up beside it: the wheel can make one there.</summary>
     bool HasLoneColorPowerUp()
     {
         foreach (var cell in _level.Board.CellsInView)
@@ -137,7 +137,7 @@ public sealed partial class UIInGameBoosterInfo
         return false;
     }
 
-    /// Returns the booster for the row or column with the most hits, or 0 if both have fewer than `least`.
+    /// <summary>Returns the booster for the row or column with the most hits, or 0 if both have fewer than `least`.</summary>
     int FindBestLine(Predicate<BoardCell> isMeant, int least = 2)
     {
         var (row, column) = CountBestLines(isMeant);
@@ -150,7 +150,7 @@ public sealed partial class UIInGameBoosterInfo
         return _evenChoice.BoosterID;
     }
 
-    /// Returns the hits in the best row and in the best column; 0 if the player doesn't have the booster for it.
+    /// <summary>Returns the hits in the best row and in the best column; 0 if the player doesn't have the booster for it.</summary>
     (int Row, int Column) CountBestLines(Predicate<BoardCell> isMeant)
     {
         Span<int> rows = stackalloc int[Board.HeightMax], columns = stackalloc int[Board.WidthMax];
@@ -184,7 +184,8 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsGoal(AElement? element) => element is not null && FindGoal(element) is not null;
 
-    /// Returns the open goal that a hit on this element counts for, also if the hit makes something that counts, such as a sweet from a machine.
+    /// <summary>Returns the open goal that a hit on this element counts for, also if the hit makes something that counts,
+    /// such as a sweet from a machine.</summary>
     GoalInfo? FindGoal(AElement element) => FindMissing(element.ID, element.GroupGoalID)
         ?? (element is BE_Common common && common.GetStageData() is { elementGenerateType: ElementGenerateType.Goal } stage
             ? FindMissing(stage.generateByHitStage_ID) : null);

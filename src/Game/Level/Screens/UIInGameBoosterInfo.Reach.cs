@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Finds out whether the player's boosters can still reach all goals.
+/// <summary>Finds out whether the player's boosters can still reach all goals.</summary>
 public sealed partial class UIInGameBoosterInfo
 {
-    /// An element that counts for a goal, the hits that it needs, and the rows and columns where it can be hit. `hitsByBall`: how many of its hits
-    /// one bowling ball can bring.
+    /// <summary>An element that counts for a goal, the hits that it needs, and the rows and columns where it can be hit. `hitsByBall`: how many of
+    /// its hits one bowling ball can bring.</summary>
     sealed class Target(AElement? element, GoalInfo goal, int hits, int hitsByBall = 1)
     {
         public AElement? Element => element;
@@ -19,25 +19,26 @@ public sealed partial class UIInGameBoosterInfo
 
     static readonly int[] _aimedBoosterIDs = [BoosterIDs.Dart, BoosterIDs.PartyBlower, BoosterIDs.Bowling];
 
-    /// Returns the player's boosters if they can win the level without a move; none if they are not enough.
+    /// <summary>Returns the player's boosters if they can win the level without a move; none if they are not enough.</summary>
     public List<int> FindLastHope() => CanBoostersWin ? [.. _aimedBoosterIDs.Where(IsAtHand)] : [];
 
-    /// Returns the booster to use next: a dart if darts are enough, or else the one that hits most. 0 if all together are not enough.
+    /// <summary>Returns the booster to use next: a dart if darts are enough, or else the one that hits most.
+    /// 0 if all together are not enough.</summary>
     public int FindNextOfLastHope() => !CanBoostersWin ? 0
         : CountHits(FindTargets()) <= CountAtHand(BoosterIDs.Dart) ? BoosterIDs.Dart : FindForLast();
 
-    /// Returns the booster that hits most goals. Sinkers can't be hit: for them, a bowling ball clears the way best.
+    /// <summary>Returns the booster that hits most goals. Sinkers can't be hit: for them, a bowling ball clears the way best.</summary>
     int FindForLast() => FindForGoals() is > 0 and var best ? best : Array.FindLast(_aimedBoosterIDs, IsAtHand);
 
-    /// True if the player's boosters can win the level without a move. False if a goal of type `AllInView` is at 0 but still open: more of its
-    /// elements may appear after the next move, and boosters can't hit them before.
+    /// <summary>True if the player's boosters can win the level without a move. False if a goal of type `AllInView` is at 0 but still open: more of
+    /// its elements may appear after the next move, and boosters can't hit them before.</summary>
     bool CanBoostersWin => IsInReach() && !_level.GoalManager.GoalInfos.Exists(goal =>
         goal is { enabled: true, remainingCount: 0, goalType: GoalType.AllInView } && _level.GoalManager.HasGoalGenerator(goal.ID));
 
     public void Press(int boosterID) => GetBoosterButton(boosterID)?.Press();
 
-    /// Returns true if the player's boosters and this number of moves can reach all goals. Boosters can't reach elements that are not on the board
-    /// yet. Sinkers count as reachable by boosters only if `moves` is 0.
+    /// <summary>Returns true if the player's boosters and this number of moves can reach all goals. Boosters can't reach elements that are not on the
+    /// board yet. Sinkers count as reachable by boosters only if `moves` is 0.</summary>
     bool IsInReach(int moves = 0)
     {
         var (targets, goals) = (FindTargets(withSinkers: moves == 0), _level.GoalManager.OpenGoals);
@@ -56,8 +57,8 @@ public sealed partial class UIInGameBoosterInfo
         bool IsEnough(int hits) => Math.Max(0, hits - others) + unreached <= moves * MostForMove;
     }
 
-    /// Returns the hits that are missing after this row and the best columns were hit, one column for each ball. A ball that hits a single thing
-    /// counts like a dart.
+    /// <summary>Returns the hits that are missing after this row and the best columns were hit, one column for each ball.
+    /// A ball that hits a single thing counts like a dart.</summary>
     int CountHitsAfterBalls(List<Target> targets, int row, int balls)
     {
         var (columns, hits) = (0, CountHits(targets, row));
@@ -72,7 +73,7 @@ public sealed partial class UIInGameBoosterInfo
         return hits - balls;
     }
 
-    /// Returns the hits that are missing for all goals after this row and these columns were hit.
+    /// <summary>Returns the hits that are missing for all goals after this row and these columns were hit.</summary>
     int CountHits(List<Target> targets, int row = Board.HeightMax, int columns = 0) =>
         _level.GoalManager.OpenGoals.Sum(goal => targets.Where(target => target.Goal == goal)
             .Select(target => target.CountHitsAfter(row, columns)).Order().Take(goal.remainingCount).Sum());

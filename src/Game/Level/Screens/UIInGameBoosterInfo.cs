@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The boosters under the board. When the player seems to need help, the most useful booster draws attention.
+/// <summary>The boosters under the board. When the player seems to need help, the most useful booster draws attention.</summary>
 public sealed partial class UIInGameBoosterInfo : Component
 {
     readonly List<Node> _buttonParents = [];
@@ -36,7 +36,7 @@ public sealed partial class UIInGameBoosterInfo : Component
 
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
 
-    /// Called when the player has bought something. Bought boosters can be used in this level at once.
+    /// <summary>Called when the player has bought something. Bought boosters can be used in this level at once.</summary>
     void OnHandedOver(ShopItemData item)
     {
         if (DataManager.I.GetRewardData(item.rewardID) is not { } reward) return;
@@ -60,7 +60,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         }
     }
 
-    /// Called by the button on the description of the chosen booster.
+    /// <summary>Called by the button on the description of the chosen booster.</summary>
     void CancelReadyBoosterFromBackgroundButton() => _level.Logic.Boosters.CancelReadyBooster();
 
     // ---- automatic play
@@ -68,7 +68,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     const int MostAutoPresses = 2;
     int _autoPresses, _autoButtonIndex;
 
-    /// Presses a random booster, the same one throughout a level.
+    /// <summary>Presses a random booster, the same one throughout a level.</summary>
     public bool PressRandomBooster()
     {
         if (_autoPresses >= MostAutoPresses || _boosterButtonList.Count == 0) return false;
@@ -77,7 +77,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         return true;
     }
 
-    /// Uses the chosen booster on the first cell where it hits anything.
+    /// <summary>Uses the chosen booster on the first cell where it hits anything.</summary>
     public void UseReadyBooster()
     {
         foreach (var cell in _level.Board.Cells) if (_level.InputController.Touch_ReadyBoosterMode(cell.Coord)) return;

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Carries a goal from the board to its counter, as an icon or as the view of the element itself.
+/// <summary>Carries a goal from the board to its counter, as an icon or as the view of the element itself.</summary>
 public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
 {
-    /// Points on the way of an icon that is thrown: x as a part of the distance, y in units above the start. Without any, the icon flies in the usual
-    /// way.
+    /// <summary>Points on the way of an icon that is thrown: x as a part of the distance, y in units above the start.
+    /// Without any, the icon flies in the usual way.</summary>
     readonly List<Vector2> _wayPoint = [];
     Easing _movingEaseCurve = Ease.InOutQuad;
     float _movingDuration = 0.6f;
 
-    /// `_middleScale`: scale in the middle of the throw. `_scaleUpDuration` and `_scaleDownDuration`: seconds to grow to that scale, and to shrink
-    /// again.
+    /// <summary>`_middleScale`: scale in the middle of the throw. `_scaleUpDuration` and `_scaleDownDuration`:
+    /// seconds to grow to that scale, and to shrink again.</summary>
     float _middleScale = 1.4f, _scaleUpDuration = 0.25f, _scaleDownDuration = 0.35f;
 
     Image _icon = null!;
@@ -20,14 +20,14 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     float _delay;
     Action _arrived = static () => { };
 
-    /// Prepares the flight. The level waits for its end.
+    /// <summary>Prepares the flight. The level waits for its end.</summary>
     public void Init(InGameManager level, Action arrived)
     {
         (_manager, _arrived, _move) = (level.FlyingGoalManager, arrived, level.Board.Lock(InGameLogicLockType.FlyingGoal));
         _manager.AddFlyingGoalIcon(Node);
     }
 
-    /// Delays the icon, so that icons of the same frame arrive one after another.
+    /// <summary>Delays the icon, so that icons of the same frame arrive one after another.</summary>
     public void Queue(int goalID) => _manager.MarkAsWillArrived(goalID, _delay = _manager.GetDelay());
 
     protected override void OnDestroy() => _move?.Dispose();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A point for the skill: from a power-up on the board to the gauge, or into another power-up.
+/// <summary>A point for the skill: from a power-up on the board to the gauge, or into another power-up.</summary>
 public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
 {
     const float SecondsToPowerUp = 0.25f;
@@ -10,7 +10,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
     IDisposable? _move;
     Action _arrived = static () => { };
 
-    /// Prepares the flight. The level waits for its end.
+    /// <summary>Prepares the flight. The level waits for its end.</summary>
     public void Init(InGameManager level, Action arrived)
     {
         (_level, _arrived, _move) = (level, arrived, level.Board.Lock(InGameLogicLockType.FlyingSkillPoint));
@@ -19,7 +19,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
 
     protected override void OnDestroy() => _move?.Dispose();
 
-    /// `index`: number of points from the same frame that start before this one.
+    /// <summary>`index`: number of points from the same frame that start before this one.</summary>
     public void MoveTo(Vector2 from, Vector2 to, int index) => StartRoutine(Process(from, to, index));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index)
@@ -33,7 +33,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
         _arrived();
     }
 
-    /// Flies straight to another power-up. The level doesn't wait for the end of this flight.
+    /// <summary>Flies straight to another power-up. The level doesn't wait for the end of this flight.</summary>
     public void MoveStraight(Vector2 from, Vector2 to)
     {
         Node.WorldPosition = from;

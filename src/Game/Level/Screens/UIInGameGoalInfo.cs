@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The goals of the level. A goal counts down when its icon has flown here from the board.
+/// <summary>The goals of the level. A goal counts down when its icon has flown here from the board.</summary>
 public sealed class UIInGameGoalInfo : Component
 {
     const string UnitPath = "UI/Screens/Page/InGame/GoalInfoUnit", IconPath = "UI/Screens/Page/InGame/FlyingGoalIcon/",
         RemoteIconPath = "UI/Screens/Page/InGame/FlyingGoalIcon_Remote";
 
-    /// Difference between the sorting orders of two views that fly here, so that each is drawn behind the one before.
+    /// <summary>Difference between the sorting orders of two views that fly here, so that each is drawn behind the one before.</summary>
     const int SortingOrderStep = 40;
 
-    /// If at most this many things are missing, they hop after `SecondsToLook` without progress.
+    /// <summary>If at most this many things are missing, they hop after `SecondsToLook` without progress.</summary>
     const int FewMissing = 2;
     const float SecondsToLook = 4;
 
@@ -57,7 +57,7 @@ public sealed class UIInGameGoalInfo : Component
         }
     }
 
-    /// Returns the counter of the goal itself, or of the group goal that includes it.
+    /// <summary>Returns the counter of the goal itself, or of the group goal that includes it.</summary>
     UIInGameGoalInfoUnit? GetGoalInfoUnit(int goalID, int goalGroupID) =>
         _goalInfoUnitList.Find(unit => unit.GoalID == goalID || unit.GoalID == goalGroupID);
 
@@ -66,8 +66,8 @@ public sealed class UIInGameGoalInfo : Component
 
     // ---- explanations
 
-    /// Called when the player has tapped an element that a tap can't clear. Explains the cover or the element in this cell, preferably one that
-    /// counts for an open goal.
+    /// <summary>Called when the player has tapped an element that a tap can't clear.
+    /// Explains the cover or the element in this cell, preferably one that counts for an open goal.</summary>
     void OnRefused(Coord coord)
     {
         // Explain nothing while the host speaks.
@@ -84,7 +84,7 @@ public sealed class UIInGameGoalInfo : Component
     UIInGameGoalInfoUnit? FindOpen(AElement element) => _goalInfoUnitList.Find(unit =>
         InGameManager.CountsFor(unit.GoalID, element) && _level!.GoalManager.GetGoalInfo(unit.GoalID) is { remainingCount: > 0 });
 
-    /// Called after a continue. Explains how to win the last thing that is missing, unless the player has known it for long.
+    /// <summary>Called after a continue. Explains how to win the last thing that is missing, unless the player has known it for long.</summary>
     public void ExplainLast()
     {
         if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && !UIRemainingGoals.IsKnown(goalID)
@@ -92,7 +92,7 @@ public sealed class UIInGameGoalInfo : Component
             UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
     }
 
-    /// Lets the last things that are missing hop: a vine or a crate is easily overlooked among many pieces.
+    /// <summary>Lets the last things that are missing hop: a vine or a crate is easily overlooked among many pieces.</summary>
     IEnumerator<Wait> CallLast()
     {
         while (true)
@@ -107,7 +107,7 @@ public sealed class UIInGameGoalInfo : Component
 
     // ---- flights from the board
 
-    /// Called when the level has counted a goal. Sends an icon from the board to its counter, which changes when the icon arrives.
+    /// <summary>Called when the level has counted a goal. Sends an icon from the board to its counter, which changes when the icon arrives.</summary>
     void ObtainGoal(ObtainedGoal obtained)
     {
         if (GetGoalInfoUnit(obtained.ID, obtained.GroupID) is not { } unit) return;
@@ -133,7 +133,7 @@ public sealed class UIInGameGoalInfo : Component
         }
     }
 
-    /// Lets the view of the element itself fly to the counter, above the screens.
+    /// <summary>Lets the view of the element itself fly to the counter, above the screens.</summary>
     void FlyView(UIInGameFlyingGoalIcon icon, ObtainedGoal obtained, UIInGameGoalInfoUnit unit)
     {
         var element = obtained.Element;
@@ -150,7 +150,7 @@ public sealed class UIInGameGoalInfo : Component
             new(StartScale: obtained.Flight.StartScale, EndScale: obtained.Flight.EndScale));
     }
 
-    /// Lets a piece fly to the element that collects it.
+    /// <summary>Lets a piece fly to the element that collects it.</summary>
     void ObtainRemoteGoal(ObtainedGoal obtained, AElement receiver)
     {
         var (piece, uid) = (obtained.Element, receiver.UID);
@@ -162,6 +162,6 @@ public sealed class UIInGameGoalInfo : Component
         icon.MoveTo(BoardToUI(piece.GetFlyingGoalIconPos()), BoardToUI(receiver.GetFlyingGoalIconPos()), obtained.Flight with { EndScale = 1 });
     }
 
-    /// Returns a position on the board as a position on the screen. One world unit of the screens is one pixel.
+    /// <summary>Returns a position on the board as a position on the screen. One world unit of the screens is one pixel.</summary>
     Vector2 BoardToUI(Vector2 worldPos) => _level!.CameraManager.Camera_Board.ToScreen(worldPos);
 }

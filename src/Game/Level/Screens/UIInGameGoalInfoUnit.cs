@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One goal: its picture and how many are left, or a check mark.
+/// <summary>One goal: its picture and how many are left, or a check mark.</summary>
 public sealed class UIInGameGoalInfoUnit : Component
 {
     Image _icon = null!;
@@ -8,10 +8,10 @@ public sealed class UIInGameGoalInfoUnit : Component
     Node _countObject = null!, _reachedObject = null!, _effect = null!;
     TweenAnimation _shake = null!;
 
-    /// The number on the screen. It follows the icons that arrive, not the board.
+    /// <summary>The number on the screen. It follows the icons that arrive, not the board.</summary>
     int _count = -1;
 
-    /// Icons that are still flying here. The board has counted them already.
+    /// <summary>Icons that are still flying here. The board has counted them already.</summary>
     int _onTheirWay;
 
     public int GoalID { get; private set; }
@@ -25,7 +25,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         _reachedObject.Active = false;
     }
 
-    /// `count`: how many the level still needs.
+    /// <summary>`count`: how many the level still needs.</summary>
     public void UpdateInfo(int count) => Show(count + _onTheirWay + World.Get<InGameManager>().DieActionElementManager.GetCounterCorrection(GoalID));
 
     void Show(int count)
@@ -35,8 +35,8 @@ public sealed class UIInGameGoalInfoUnit : Component
         UpdateReached();
     }
 
-    /// Shows the check mark if the count is 0 and the level has closed the goal. While the goal is open, more of its elements may appear on the
-    /// board.
+    /// <summary>Shows the check mark if the count is 0 and the level has closed the goal.
+    /// While the goal is open, more of its elements may appear on the board.</summary>
     public void UpdateReached()
     {
         var level = World.Get<InGameManager>();
@@ -51,10 +51,10 @@ public sealed class UIInGameGoalInfoUnit : Component
         _countObject.Active = !isReached;
     }
 
-    /// Called when an icon sets off to this counter.
+    /// <summary>Called when an icon sets off to this counter.</summary>
     public void Expect() => _onTheirWay++;
 
-    /// Counts the goal down by one. `wasExpected`: true if an icon has arrived for it, false if there was no icon.
+    /// <summary>Counts the goal down by one. `wasExpected`: true if an icon has arrived for it, false if there was no icon.</summary>
     public void ObtainGoal(bool wasExpected)
     {
         if (wasExpected) _onTheirWay--;
@@ -66,7 +66,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         _effect.Active = true;
     }
 
-    /// Explains the goal, and shows where it is on the board.
+    /// <summary>Explains the goal, and shows where it is on the board.</summary>
     void OnBtn()
     {
         var level = World.Get<InGameManager>();

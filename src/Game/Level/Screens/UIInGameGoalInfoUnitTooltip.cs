@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Explains a goal, and highlights its elements on the board meanwhile. The explanation covers the goals, but not the board.
+/// <summary>Explains a goal, and highlights its elements on the board meanwhile. The explanation covers the goals, but not the board.</summary>
 public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
 {
-    /// Size of the picture and the text in the panel.
+    /// <summary>Size of the picture and the text in the panel.</summary>
     static readonly Vector2 _room = new(646, 96);
 
     public override PopupID PopupID => PopupID.InGameGoalInfoUnitTooltip;
@@ -14,7 +14,8 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         SetSize(_room);
     }
 
-    /// `isAsked`: true if the player has tapped the goal. Then the board is dimmed, and the touch that closes the explanation is no move.
+    /// <summary>`isAsked`: true if the player has tapped the goal. Then the board is dimmed,
+    /// and the touch that closes the explanation is no move.</summary>
     public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true) => Show(unit.GoalID, unit.Icon, isAsked);
 
     public static void Show(int goalID, Picture? icon, bool isAsked)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the number of the level.
+/// <summary>Shows the number of the level.</summary>
 public sealed class UIInGameLevelInfo : Component
 {
     Text _levelText = null!;

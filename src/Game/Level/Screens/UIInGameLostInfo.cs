@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Shows what the player loses with a level.
+/// <summary>Shows what the player loses with a level.</summary>
 public sealed class UIInGameLostInfo : Component
 {
-    /// Picture of the life or the ticket that the try has cost, or of the moves that are left of a continue.
+    /// <summary>Picture of the life or the ticket that the try has cost, or of the moves that are left of a continue.</summary>
     Image _currencyIcon = null!;
     Text _descText = null!, _movesText = null!;
 
@@ -12,25 +12,26 @@ public sealed class UIInGameLostInfo : Component
     Text _winningStreakText = null!, _trophyText = null!;
     UILevelIcons _missions = null!;
 
-    /// The heading for what would be lost, or for what a win would bring.
+    /// <summary>The heading for what would be lost, or for what a win would bring.</summary>
     Node _stake = null!;
     public bool HasStake => _stake.Active;
 
-    /// Returns true if leaving the level costs anything that is shown here.
+    /// <summary>Returns true if leaving the level costs anything that is shown here.</summary>
     public static bool IsLoss(InGameManager level) => !level.IsUntouched && level.StartInfo is { beganByItself: false } info
         && (IsFareLost(info) || HasExtraMoves(level) || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
 
-    /// Returns true if a win would bring back the life or ticket that the level has cost. False if all lives have come back meanwhile.
+    /// <summary>Returns true if a win would bring back the life or ticket that the level has cost.
+    /// False if all lives have come back meanwhile.</summary>
     public static bool IsFareLost(InGameStartInfo info) =>
         info.isConsumed && (Global.Player is not { } player || LevelFare.Of(info.consumeCurrencyType)?.MissingNow(player) is not <= 0);
 
-    /// Returns true if moves of a continue are left.
+    /// <summary>Returns true if moves of a continue are left.</summary>
     static bool HasExtraMoves(InGameManager level) => level.GoalManager is { ContinueCount: > 0, MoveCount: > 0 };
 
     static bool LosesGathered(InGameManager level) => Global.Player is { } player && LostBy(level, player) is var lost
         && Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Exists(progress => progress.CountLoss(lost) > 0);
 
-    /// Returns what the player would lose by leaving now.
+    /// <summary>Returns what the player would lose by leaving now.</summary>
     public static LostLevel LostBy(InGameManager level, PlayerView player) => new(level.StartInfo.levelCategoryID, player,
         LevelCalls.PreviewWin(level, player, isOnlyWon: true), LevelCalls.PreviewWin(level, player));
 
@@ -40,7 +41,8 @@ public sealed class UIInGameLostInfo : Component
     static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.AllStarArena ? 0
         : AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
 
-    /// Shows what the player would lose. Returns true if the player must confirm giving up: for a streak, trophies, or progress with `WarnsOfLoss`.
+    /// <summary>Shows what the player would lose. Returns true if the player must confirm giving up:
+    /// for a streak, trophies, or progress with `WarnsOfLoss`.</summary>
     public bool SetInfo(InGameManager level)
     {
         var (info, player) = (level.StartInfo, Global.Player);

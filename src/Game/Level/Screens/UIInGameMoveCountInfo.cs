@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the moves that are left. Warns when only a few are left, and counts up the new moves of a continue.
+/// <summary>Shows the moves that are left. Warns when only a few are left, and counts up the new moves of a continue.</summary>
 public sealed class UIInGameMoveCountInfo : Component
 {
     const string AnimNameAniInGameMovesIdle = "ani_ingame_moves_idle";
@@ -8,7 +8,7 @@ public sealed class UIInGameMoveCountInfo : Component
     const string AnimNameAniInGameMovesLast5Moves = "ani_ingame_moves_last5moves";
     const string DimmerIDContinue = "UIInGameMoveCountInfo.CONTINUE";
 
-    /// Look of the number in the levels of a category.
+    /// <summary>Look of the number in the levels of a category.</summary>
     sealed class LevelCategoryData
     {
         public int LevelCategoryID { get; private init; }
@@ -31,10 +31,10 @@ public sealed class UIInGameMoveCountInfo : Component
 
     int _moveCount = -1, _countedMoves;
 
-    /// False from the last move until the player continues: the number stays as it is.
+    /// <summary>False from the last move until the player continues: the number stays as it is.</summary>
     bool _followsMoves;
 
-    /// Blocks touches until the new moves are counted up, so that nothing interrupts that.
+    /// <summary>Blocks touches until the new moves are counted up, so that nothing interrupts that.</summary>
     IDisposable? _dimmer;
 
     InGameManager _level = null!;
@@ -79,7 +79,7 @@ public sealed class UIInGameMoveCountInfo : Component
         Show(moveCount);
     }
 
-    /// Shows this number of moves. Also called by bonus time, which counts the moves down.
+    /// <summary>Shows this number of moves. Also called by bonus time, which counts the moves down.</summary>
     public void Show(int moveCount)
     {
         _moveCount = moveCount;
@@ -98,7 +98,7 @@ public sealed class UIInGameMoveCountInfo : Component
         else if (moveCount > _moveCount && moveCount > NoticeCount) Calm();
     }
 
-    /// Waits until the board is at rest, because the move may win the level, or the next one may follow at once.
+    /// <summary>Waits until the board is at rest, because the move may win the level, or the next one may follow at once.</summary>
     IEnumerator<Wait> ShowNotice()
     {
         do yield return Wait.NextFrame;
@@ -109,14 +109,14 @@ public sealed class UIInGameMoveCountInfo : Component
         _lastMoveNotice.Active = true;
     }
 
-    /// True while a lesson or a message is shown: the notice must not cover it.
+    /// <summary>True while a lesson or a message is shown: the notice must not cover it.</summary>
     static bool IsTextShown =>
         BehaviorTreeManager.I is { IsRunning: true } || ToastManager.I?.Node.FindAll<TweeningToastMessage>(false).Count > 0;
 
-    /// Ends the warning.
+    /// <summary>Ends the warning.</summary>
     public void Calm() => _animation.Play(AnimNameAniInGameMovesIdle);
 
-    /// Called when the notice has been shown for long enough.
+    /// <summary>Called when the notice has been shown for long enough.</summary>
     void OnEndAnimation()
     {
         World.Sounds.Play("sfx_moves_alert_disappear");
@@ -139,7 +139,7 @@ public sealed class UIInGameMoveCountInfo : Component
         _animation.Play(AnimNameAniInGameMovesContinue);
     }
 
-    /// Called by events of the clip. The clip runs once for each new move, and counts the number up by one.
+    /// <summary>Called by events of the clip. The clip runs once for each new move, and counts the number up by one.</summary>
     void OnAnimationParameterizedEvent(string param)
     {
         if (param == "setMove") Show(++_countedMoves);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The menu of a level, which stops the time: sounds, a new start, and the way out.
+/// <summary>The menu of a level, which stops the time: sounds, a new start, and the way out.</summary>
 public sealed class UIInGameOption : APopup
 {
     UIPanel _panel = null!;
@@ -9,8 +9,8 @@ public sealed class UIInGameOption : APopup
 
     public override PopupID PopupID => PopupID.InGameOption;
 
-    /// Shows the progress of everything that this level brings forward, but only if leaving would lose some of it. The sheet grows downwards, so that
-    /// the buttons stay in their places.
+    /// <summary>Shows the progress of everything that this level brings forward, but only if leaving would lose some of it. The sheet grows
+    /// downwards, so that the buttons stay in their places.</summary>
     protected override void OnUISetInfo()
     {
         var level = World.Get<InGameManager>();
@@ -26,8 +26,8 @@ public sealed class UIInGameOption : APopup
         World.Clock.Scale = 0;
     }
 
-    /// Lets the time go on while touches are blocked, such as by a skill whose gauge was full when the menu opened: the skill could never end
-    /// otherwise.
+    /// <summary>Lets the time go on while touches are blocked, such as by a skill whose gauge was full when the menu opened:
+    /// the skill could never end otherwise.</summary>
     protected override void OnUpdate()
     {
         var isBlocked = TopDimmer.I.IsEnabled();

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// For developers, in the menu: the chance that firecrackers point at blockers, the last recorded move, and a button for the next scenery.
+/// <summary>For developers, in the menu: the chance that firecrackers point at blockers, the last recorded move,
+/// and a button for the next scenery.</summary>
 public sealed class UIInGameOptionTools : Component
 {
     Text _currPULDBTPText = null!, _currAddPULDBTPText = null!, _snapshotBackupText = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Asks before a level is given up, and shows what that costs.
+/// <summary>Asks before a level is given up, and shows what that costs.</summary>
 public sealed class UIInGameQuitConfirm : APopup
 {
     public sealed record Param(bool IsRestart);
@@ -9,7 +9,7 @@ public sealed class UIInGameQuitConfirm : APopup
     UIInGameLostInfo _lostInfo = null!;
     UIPanel _panel = null!;
 
-    /// Length by which the panel is shorter if only a life would be lost.
+    /// <summary>Length by which the panel is shorter if only a life would be lost.</summary>
     float _lengthOfLoss = 330;
     bool _isConfirmed;
 
@@ -17,7 +17,7 @@ public sealed class UIInGameQuitConfirm : APopup
 
     public override PopupID PopupID => _popupID;
 
-    /// Leaves the level. Asks first if the player would lose something.
+    /// <summary>Leaves the level. Asks first if the player would lose something.</summary>
     public static void Leave(InGameManager level, Param way)
     {
         var question = level.StartInfo.PopupOf(PopupID.InGameQuitConfirm);

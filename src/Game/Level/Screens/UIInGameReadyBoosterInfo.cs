@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Describes the chosen booster, in place of the other ones.
+/// <summary>Describes the chosen booster, in place of the other ones.</summary>
 public sealed class UIInGameReadyBoosterInfo : Component
 {
     Image _icon = null!;
     Text _nameText = null!, _descriptionText = null!;
     Node _selectedBoosterButtonParent = null!;
 
-    /// The button that uses boosters without a target.
+    /// <summary>The button that uses boosters without a target.</summary>
     Node _use = null!;
 
-    /// Widths of the texts: `_width` without the button `_use`, `_widthBesideUse` beside it.
+    /// <summary>Widths of the texts: `_width` without the button `_use`, `_widthBesideUse` beside it.</summary>
     float _width = 606, _widthBesideUse = 366;
 
     public void SetInfo(BoosterData boosterData, Node? selectedBoosterButton)

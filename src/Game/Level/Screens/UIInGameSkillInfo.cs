@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The gauge of the level's skill. Points fly here from the board, and count once the bar has filled up with them.
+/// <summary>The gauge of the level's skill. Points fly here from the board, and count once the bar has filled up with them.</summary>
 public sealed class UIInGameSkillInfo : Component
 {
     const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_",
@@ -11,11 +11,11 @@ public sealed class UIInGameSkillInfo : Component
     Node _gaugeStartPos = null!, _gaugeEndPos = null!, _flyingSkillPointParent = null!, _skillIconParent = null!;
     Group _glow = null!;
 
-    /// Points that the bar takes in per second.
+    /// <summary>Points that the bar takes in per second.</summary>
     float _pointsPerSecond = 5000;
     float _glowSeconds = 0.2f;
 
-    /// Groups of points that are filling the bar now. `Shown`: points of a group that the bar shows already.
+    /// <summary>Groups of points that are filling the bar now. `Shown`: points of a group that the bar shows already.</summary>
     readonly List<Charge> _charges = [];
     ClipPlayer? _skillIcon;
     InGameManager? _level;
@@ -48,7 +48,7 @@ public sealed class UIInGameSkillInfo : Component
         _level.SkillManager.OnUpdatedSkillPoint -= UpdateGauge;
     }
 
-    /// Shows the gauge, or hides it in levels without a skill.
+    /// <summary>Shows the gauge, or hides it in levels without a skill.</summary>
     public void SetInfo()
     {
         StopRoutines();
@@ -69,7 +69,7 @@ public sealed class UIInGameSkillInfo : Component
     void OnBtn() =>
         UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Top, nameof(UIInGameSkillInfo));
 
-    /// Tells the skill where its gauge ends, because it acts from there.
+    /// <summary>Tells the skill where its gauge ends, because it acts from there.</summary>
     public void InitPos()
     {
         if (!Node.IsActive || _level is null) return;
@@ -86,7 +86,7 @@ public sealed class UIInGameSkillInfo : Component
 
     // ---- flying points
 
-    /// Points that were launched in the frame `_frameOfPoints`: they start one after another.
+    /// <summary>Points that were launched in the frame `_frameOfPoints`: they start one after another.</summary>
     int _pointsInFrame;
     long _frameOfPoints;
 
@@ -104,7 +104,7 @@ public sealed class UIInGameSkillInfo : Component
         Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
     Vector2 BoardToUI(Coord coord) => _level!.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
-    /// Fills the bar with points that have arrived. The level waits until the bar has stopped.
+    /// <summary>Fills the bar with points that have arrived. The level waits until the bar has stopped.</summary>
     IEnumerator<Wait> ProcessAddSkillPoint(int skillPoint)
     {
         if (Skill is not { } skill) yield break;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For developers: the numbers of the level's file, and those that players see. A tap copies the touched number.
+/// <summary>For developers: the numbers of the level's file, and those that players see. A tap copies the touched number.</summary>
 public sealed class UIInGameTestLevelInfo : Component
 {
     Text _fileGroupText = null!, _fileLevelText = null!, _releaseGroupText = null!, _releaseLevelText = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For developers: the difficulty at the start of the level, and the present one.
+/// <summary>For developers: the difficulty at the start of the level, and the present one.</summary>
 public sealed class UIInGameTryDifficultyInfo : Component
 {
     (int Start, int Current) _shown = (-1, -1);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the bonus of a hard level as a factor, such as ×2. A tap explains what is multiplied.
+/// <summary>Shows the bonus of a hard level as a factor, such as ×2. A tap explains what is multiplied.</summary>
 public sealed class UILevelDifficultyBonusInfo : Component
 {
     Text _bonusRateText = null!;

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The popup of a lost level: what was missing, what it cost, and another try.
+/// <summary>The popup of a lost level: what was missing, what it cost, and another try.</summary>
 public sealed class UILevelFail : APopup
 {
     public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer);
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
-    /// A level was lost narrowly if only few hits are missing: at most the share `CloseCall` of all hits that its goals need. This limit is never
-    /// below `Few` hits, and never above `Many`.
+    /// <summary>A level was lost narrowly if only few hits are missing: at most the share `CloseCall` of all hits that its goals need. This limit is
+    /// never below `Few` hits, and never above `Many`.</summary>
     const float CloseCall = 0.1f, Few = 3, Many = 5;
 
     Text _titleText = null!, _keptText = null!;
@@ -24,10 +24,11 @@ public sealed class UILevelFail : APopup
     UIPanel _panel = null!;
     Image _lostIcon = null!, _keptIcon = null!;
 
-    /// `_lengthOfStreak`: how much shorter the panel is without a streak. `_lengthOfBoosters`: how much shorter it is without power-ups to choose.
+    /// <summary>`_lengthOfStreak`: how much shorter the panel is without a streak.
+    /// `_lengthOfBoosters`: how much shorter it is without power-ups to choose.</summary>
     float _lengthOfStreak = 112, _lengthOfBoosters = 218;
 
-    /// Length by which the panel is longer with the badge of a hard level.
+    /// <summary>Length by which the panel is longer with the badge of a hard level.</summary>
     float _lengthOfBadge = 56;
 
     InGameManager _level = null!;
@@ -76,7 +77,7 @@ public sealed class UILevelFail : APopup
         if (!pauseStatus) _prePlayBoosterList.SetInfo(keepSelected: true);
     }
 
-    /// Shows how the streak ends.
+    /// <summary>Shows how the streak ends.</summary>
     IEnumerator<Wait> Process(InGameStartInfo info, PlayerView? oldPlayer, PlayerView? newPlayer)
     {
         if (!_winningStreakInfo.Node.Active) yield break;
@@ -95,7 +96,7 @@ public sealed class UILevelFail : APopup
         else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart, _prePlayBoosterList.UtcTicks);
     }
 
-    /// Called if the next try can't start. If the arena has ended, leaves the level, so that the arena's result opens.
+    /// <summary>Called if the next try can't start. If the arena has ended, leaves the level, so that the arena's result opens.</summary>
     void OnFailRestart(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.OtherRun) OnBtnClose();

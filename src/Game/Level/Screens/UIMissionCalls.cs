@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Checks after each move what a win would bring now. Updates the count for the wish of the day, and announces a full line of the bingo board or an
-/// open wagon of the parade.
+/// <summary>Checks after each move what a win would bring now. Updates the count for the wish of the day, and announces a full line of the bingo
+/// board or an open wagon of the parade.</summary>
 public sealed class UIMissionCalls : Component
 {
     UIWishOnlooker _onlooker = null!;
     UIBingoCall _bingo = null!;
 
-    /// The bubble with the wish of the day. Announcements use the same place, and wait until it is closed.
+    /// <summary>The bubble with the wish of the day. Announcements use the same place, and wait until it is closed.</summary>
     Node _wish = null!;
     UIParadeTrain _parade = null!;
     float _way = 2400, _seconds = 8;
@@ -30,7 +30,7 @@ public sealed class UIMissionCalls : Component
         _level.Logic.OnEndedStrictPlaying -= Look;
     }
 
-    /// Makes sure that each announcement comes only once in a level, even if the player buys moves.
+    /// <summary>Makes sure that each announcement comes only once in a level, even if the player buys moves.</summary>
     void OnStateChanged(InGameState state)
     {
         if (state != InGameState.Play) _bingo.Node.Active = false;
@@ -61,7 +61,7 @@ public sealed class UIMissionCalls : Component
         _parade.Pass(ParadeRules.CountOpenedWagons(player.Record), 1, _way, _seconds);
     }
 
-    /// Returns false before the first move, after the last goal, and while the host speaks or the wish is shown.
+    /// <summary>Returns false before the first move, after the last goal, and while the host speaks or the wish is shown.</summary>
     bool CanCall() => _level.GoalManager.ElapsedMoveCount > 0 && _level.GoalManager.HasGoal() && !_wish.Active
         && BehaviorTreeManager.I is not { IsShowing: true };
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Rises from the board where a move has brought the player's mission forward.
+/// <summary>Rises from the board where a move has brought the player's mission forward.</summary>
 public sealed class UIMissionIconMoveEffect : Component
 {
-    /// Seconds during which further progress is added to the number on this effect, instead of showing many small numbers.
+    /// <summary>Seconds during which further progress is added to the number on this effect, instead of showing many small numbers.</summary>
     const double SecondsToCount = 0.3;
 
     Image _icon = null!;
@@ -13,7 +13,7 @@ public sealed class UIMissionIconMoveEffect : Component
 
     public bool IsCounting => World.Clock.Now - _start < SecondsToCount;
 
-    /// Shows the effect at this place, but never beyond the edge of the screen.
+    /// <summary>Shows the effect at this place, but never beyond the edge of the screen.</summary>
     public void Run(MissionData mission, Vector2 place)
     {
         Node.WorldPosition = place;

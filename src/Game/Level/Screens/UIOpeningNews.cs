@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Tells the player after a win what is now unlocked at the fair or for the next levels. If nothing is, names the task or event that the win has
-/// completed.
+/// <summary>Tells the player after a win what is now unlocked at the fair or for the next levels.
+/// If nothing is, names the task or event that the win has completed.</summary>
 public sealed class UIOpeningNews : Component
 {
     Image _icon = null!;
     Text _words = null!;
 
-    /// True if a tap leads to the fair, which says more about the news.
+    /// <summary>True if a tap leads to the fair, which says more about the news.</summary>
     bool _leadsToFair;
 
-    /// `done`: the task or event that the level has completed, or null. Its news are shown before the news of the league. If something was unlocked,
-    /// only that is shown.
+    /// <summary>`done`: the task or event that the level has completed, or null. Its news are shown before the news of the league.
+    /// If something was unlocked, only that is shown.</summary>
     public void SetInfo(PlayerView? before, PlayerView? after, ALevelProgress? done, Node league)
     {
         StopRoutines();
@@ -26,14 +26,14 @@ public sealed class UIOpeningNews : Component
         league.Active &= !Node.Active;
     }
 
-    /// Shows the portrait and the thanks of the visitor who has asked for the completed task, if there is such a visitor.
+    /// <summary>Shows the portrait and the thanks of the visitor who has asked for the completed task, if there is such a visitor.</summary>
     void ShowAsker(ALevelProgress done, PlayerView before, PlayerView after)
     {
         if (done.Of(before) is { AskedBy: not "" and var asker }) _icon.Picture = Portraits.Of(asker);
         if (done.GetThanks(after) is { Length: > 0 } thanks) _words.Value = thanks;
     }
 
-    /// Seconds until the text has appeared after the title.
+    /// <summary>Seconds until the text has appeared after the title.</summary>
     const float SecondsToCome = 1;
 
     IEnumerator<Wait> ProcessMakeRoom(Node league)
@@ -54,7 +54,7 @@ public sealed class UIOpeningNews : Component
         return true;
     }
 
-    /// Announces the winning streak after the first win that counts for it. Returns false after all other wins.
+    /// <summary>Announces the winning streak after the first win that counts for it. Returns false after all other wins.</summary>
     bool TellStreak(PlayerView before, PlayerView after)
     {
         if (before.Level != DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak)

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Tells the player that the last move is gone: a ribbon comes from above, stays for a moment, and leaves below. A touch hurries it.
+/// <summary>Tells the player that the last move is gone: a ribbon comes from above, stays for a moment, and leaves below.
+/// A touch hurries it.</summary>
 public sealed class UIOutOfMove : APopup
 {
-    /// `OnExit`: called when the ribbon has left.
+    /// <summary>`OnExit`: called when the ribbon has left.</summary>
     public sealed record Param(Action OnExit);
 
     enum Step { None, Showing, Leaving }
@@ -42,7 +43,7 @@ public sealed class UIOutOfMove : APopup
         next();
     }
 
-    /// The popup closes by itself. An attempt to close it makes the ribbon leave sooner.
+    /// <summary>The popup closes by itself. An attempt to close it makes the ribbon leave sooner.</summary>
     protected override bool CanClosePopup()
     {
         if (_step != Step.Showing) return _step == Step.None;

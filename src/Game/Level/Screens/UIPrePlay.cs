@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The popup before a level: its goals, and the power-ups to take along.
+/// <summary>The popup before a level: its goals, and the power-ups to take along.</summary>
 public class UIPrePlay : APopup
 {
     UIPanel _panel = null!;
@@ -12,18 +12,18 @@ public class UIPrePlay : APopup
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
 
-    /// `_takeAlong`: the heading of the power-ups. `_below`: everything below the power-ups and the winning streak. Moves up while one of these is
-    /// hidden, because it is still locked.
+    /// <summary>`_takeAlong`: the heading of the power-ups. `_below`: everything below the power-ups and the winning streak. Moves up while one of
+    /// these is hidden, because it is still locked.</summary>
     Node? _takeAlong = null;
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
 
-    /// Length by which the panel can grow before its title covers the player's coins. From there on, it grows downwards.
+    /// <summary>Length by which the panel can grow before its title covers the player's coins. From there on, it grows downwards.</summary>
     float _room = 200;
 
     float _delayBeforeShowUnlock = 0.7f;
 
-    /// Seconds after which the player counts as having read the popup, and sees it again before the next hard level.
+    /// <summary>Seconds after which the player counts as having read the popup, and sees it again before the next hard level.</summary>
     const float SecondsOfReader = 3;
     double _shownAt;
     bool _hasChosenByItself;
@@ -53,19 +53,19 @@ public class UIPrePlay : APopup
         if (_winningStreakInfo.Node.IsActive && IsStreakNew(Info.releaseLevel)) StartRoutine(ProcessUnlockStreak());
     }
 
-    /// Returns the data to start the next level directly after a win, or null if this popup must come first.
+    /// <summary>Returns the data to start the next level directly after a win, or null if this popup must come first.</summary>
     public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next && !IsWantedBefore(next) ? next : null;
 
-    /// Returns true if this popup must come before the level: the first time that it offers power-ups, and before hard levels if the player has made
-    /// use of the popup there.
+    /// <summary>Returns true if this popup must come before the level: the first time that it offers power-ups, and before hard levels if the player
+    /// has made use of the popup there.</summary>
     static bool IsWantedBefore(InGameStartInfo next) => Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)
         && (!Global.Notes!.hasSeenPowerUps || Global.Notes.wantsCardOfHardLevels
             && LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal);
 
-    /// Returns true before the first level that a full streak can help, if the player wants lessons and has not seen this one.
+    /// <summary>Returns true before the first level that a full streak can help, if the player wants lessons and has not seen this one.</summary>
     static bool IsStreakNew(int level) => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false } && level == WinStreaks.FirstFullLevel;
 
-    /// Shows how the streak is unlocked, once the host has finished speaking.
+    /// <summary>Shows how the streak is unlocked, once the host has finished speaking.</summary>
     IEnumerator<Wait> ProcessUnlockStreak()
     {
         _winningStreakInfo.ShowOpening();
@@ -109,7 +109,7 @@ public class UIPrePlay : APopup
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
     }
 
-    /// `isOfUse`: true if the player has chosen something in the popup, or read it.
+    /// <summary>`isOfUse`: true if the player has chosen something in the popup, or read it.</summary>
     protected virtual void NoteCard(bool isOfUse)
     {
         var isHard = Global.TemporaryInfoManager.selectedDisplayDifficultyType > DisplayDifficultyType.Normal;
@@ -136,14 +136,14 @@ public class UIPrePlay : APopup
 
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
 
-    /// Called if the level can't start. If the arena has ended, closes the popup, so that the arena's result opens.
+    /// <summary>Called if the level can't start. If the arena has ended, closes the popup, so that the arena's result opens.</summary>
     void OnFailStartGame(ProtocolErrorCode errorCode)
     {
         if (errorCode == ProtocolErrorCode.OtherRun) Pop();
         else Shop.OpenForEntry(errorCode, OnBtnPlay);
     }
 
-    /// Automatic players that may buy also take a power-up along.
+    /// <summary>Automatic players that may buy also take a power-up along.</summary>
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (autoPlayData.purchase && !_hasChosenByItself && _prePlayBoosterList.Node.IsActive)
@@ -161,13 +161,13 @@ public class UIPrePlay : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player has seen how the winning streak is unlocked.
+    /// <summary>True once the player has seen how the winning streak is unlocked.</summary>
     public bool winningStreakUnlocked;
 
-    /// True once the player has begun a level from this popup while it offered power-ups.
+    /// <summary>True once the player has begun a level from this popup while it offered power-ups.</summary>
     public bool hasSeenPowerUps;
 
-    /// True if the popup comes before each hard level. Becomes false when the player ignores it there, and true again when the player makes use of
-    /// it.
+    /// <summary>True if the popup comes before each hard level. Becomes false when the player ignores it there,
+    /// and true again when the player makes use of it.</summary>
     public bool wantsCardOfHardLevels = true;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Explains the bonus of a hard level or of a streak, with the icons of everything that it multiplies now.
+/// <summary>Explains the bonus of a hard level or of a streak, with the icons of everything that it multiplies now.</summary>
 public sealed class UIPrePlayBonusInfo : ATip
 {
     public sealed record Param(string Description, int LevelCategoryID, bool HasEnergy = false);
@@ -39,7 +39,7 @@ public sealed class UIPrePlayBonusInfo : ATip
         return icons;
     }
 
-    /// Returns false if the same touch has just closed the explanation.
+    /// <summary>Returns false if the same touch has just closed the explanation.</summary>
     public static bool Show(Param param, Node pivot, DirectionFlag direction, string callID) =>
         PopupManager.I.PushModeless(PopupID.PrePlayBonusInfo, param, pivot, direction, callID, ModelessAutoPopType.PopMe);
 }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Shows the power-ups that the player takes along, until they fly to their cells.
+/// <summary>Shows the power-ups that the player takes along, until they fly to their cells.</summary>
 public sealed class UIPrePlayBoosterBucket : Component
 {
     const float FadeSeconds = 0.2f;
 
-    /// One image for each power-up that fits into a level at its start. Those in use stand side by side.
+    /// <summary>One image for each power-up that fits into a level at its start. Those in use stand side by side.</summary>
     readonly List<Image> _units = [];
     readonly List<(PrePlayBoosterType Type, Node Unit)> _waiting = [];
 

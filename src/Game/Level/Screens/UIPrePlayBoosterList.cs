@@ -1,14 +1,15 @@
 namespace Fernwick;
 
-/// The power-ups to choose from before a level.
+/// <summary>The power-ups to choose from before a level.</summary>
 public sealed class UIPrePlayBoosterList : Component
 {
     readonly List<UIPrePlayBoosterListUnit> _units = [];
 
-    /// UTC ticks when the list was last updated. Items that are free at this time are also free in the level that begins from here.
+    /// <summary>UTC ticks when the list was last updated. Items that are free at this time are also free in
+    /// the level that begins from here.</summary>
     public long UtcTicks { get; private set; }
 
-    /// `keepSelected`: true to keep the choice after a visit to the shop, as far as the player still has the power-ups.
+    /// <summary>`keepSelected`: true to keep the choice after a visit to the shop, as far as the player still has the power-ups.</summary>
     public void SetInfo(bool keepSelected)
     {
         UtcTicks = GameTimeManager.UtcNow.Ticks;
@@ -20,10 +21,10 @@ public sealed class UIPrePlayBoosterList : Component
         foreach (var unit in _units) unit.UpdateInfo(keepSelected: true);
     }
 
-    /// Presses a random power-up, for automatic play.
+    /// <summary>Presses a random power-up, for automatic play.</summary>
     public void PressRandom() => _units[World.Random.Range(0, _units.Count)].OnBtn();
 
-    /// True if the player takes more along than what is free.
+    /// <summary>True if the player takes more along than what is free.</summary>
     public bool HasChoice => _units.Exists(static unit => unit.IsChosen);
 
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>

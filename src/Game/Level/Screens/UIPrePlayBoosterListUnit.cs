@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A power-up before a level: chosen or not, free, without limit for a time, or locked.
+/// <summary>A power-up before a level: chosen or not, free, without limit for a time, or locked.</summary>
 public sealed class UIPrePlayBoosterListUnit : Component
 {
     Node _selectedObject = null!, _lockedObject = null!, _countObject = null!, _objPlus = null!, _objFree = null!, _objInfinity = null!;
@@ -18,7 +18,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
     int Count { get; set; }
     public bool IsActivatedTimeBasedItem { get; private set; }
 
-    /// True if the power-up is free now: then it is always taken along.
+    /// <summary>True if the power-up is free now: then it is always taken along.</summary>
     bool IsGiven => Global.Player?.IsGiven(PrePlayBoosterType, _utcNowTicks) is true;
 
     static int OpenLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.PrePlayBooster);
@@ -29,7 +29,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
         Node.Require<TooltipButton>().Press += Explain;
     }
 
-    /// Explains the power-up, as long as the finger is held on it.
+    /// <summary>Explains the power-up, as long as the finger is held on it.</summary>
     void Explain()
     {
         var type = (IsActivatedTimeBasedItem ? RewardIconType.TimeBasedItem_PrePlayBoosterLine : RewardIconType.PrePlayBooster_Line)
@@ -113,6 +113,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player has chosen a power-up before a level: then no lesson about that is needed.
+    /// <summary>True once the player has chosen a power-up before a level: then no lesson about that is needed.</summary>
     public bool hasTakenAlong;
 }

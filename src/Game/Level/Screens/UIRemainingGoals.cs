@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// The goals that are still open.
+/// <summary>The goals that are still open.</summary>
 public sealed class UIRemainingGoals : Component
 {
-    /// Levels from the lesson about an element until the element counts as known.
+    /// <summary>Levels from the lesson about an element until the element counts as known.</summary>
     const int LevelsToKnow = 10;
 
-    /// One slot for each goal that a level can have.
+    /// <summary>One slot for each goal that a level can have.</summary>
     readonly List<UIGoalSlot> _slots = [];
 
-    /// Returns the ID of the only open goal; 0 if there are more, or if it is a piece, which needs no explanation.
+    /// <summary>Returns the ID of the only open goal; 0 if there are more, or if it is a piece, which needs no explanation.</summary>
     public static int FindLast(InGameGoalManager goals) =>
         goals.OpenGoals is [{ ID: var goalID }] && ElementResManager.GetElementResource(goalID)?.IsPiece() is false ? goalID : 0;
 
-    /// Returns true if the player had the lesson about this goal some levels ago.
+    /// <summary>Returns true if the player had the lesson about this goal some levels ago.</summary>
     public static bool IsKnown(int goalID)
     {
         int[] elementIDs = [goalID, .. DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs ?? []];
@@ -22,8 +22,8 @@ public sealed class UIRemainingGoals : Component
             && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }
 
-    /// Shows the open goals with the same numbers as above the board. If a goal needs only one more element, which takes several hits, this element
-    /// is shown as it looks on the board.
+    /// <summary>Shows the open goals with the same numbers as above the board. If a goal needs only one more element, which takes several hits, this
+    /// element is shown as it looks on the board.</summary>
     public void SetInfo(InGameGoalManager goals)
     {
         var open = goals.OpenGoals;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The screen after a win. It shows what the level has brought, and then leads on: to the next level at first, later to the fair.
+/// <summary>The screen after a win. It shows what the level has brought, and then leads on: to the next level at first, later to the fair.</summary>
 public sealed class UIResult : Component
 {
     public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer,
@@ -11,41 +11,42 @@ public sealed class UIResult : Component
     ClipPlayer _hostMoves = null!;
     UIResultGuests _guests = null!;
 
-    /// Nodes for all kinds of gains. Those that this level doesn't bring are hidden.
+    /// <summary>Nodes for all kinds of gains. Those that this level doesn't bring are hidden.</summary>
     readonly List<UIResultGain> _gains = [];
 
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
     UIContestNews _leagueNews = null!;
 
-    /// The race, if one is running. It takes the place of the wreath.
+    /// <summary>The race, if one is running. It takes the place of the wreath.</summary>
     UIPonyRaceView _race = null!;
     Node _wreath = null!;
 
-    /// News about what the win has unlocked or completed. They replace those of the league.
+    /// <summary>News about what the win has unlocked or completed. They replace those of the league.</summary>
     UIOpeningNews _openingNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
-    /// Place from which gains fly while the race is shown, so that they cover no pony.
+    /// <summary>Place from which gains fly while the race is shown, so that they cover no pony.</summary>
     Node _gainBeside = null!;
 
-    /// `_home`: button that leads to the fair. `_powerUps`: button that leads to the popup before the next level, to choose power-ups.
+    /// <summary>`_home`: button that leads to the fair. `_powerUps`:
+    /// button that leads to the popup before the next level, to choose power-ups.</summary>
     Node _home = null!, _powerUps = null!;
 
-    /// Bubble that explains the button with the power-ups. Shown only once.
+    /// <summary>Bubble that explains the button with the power-ups. Shown only once.</summary>
     Node _powerUpsCall = null!;
 
     // Seconds between the steps.
     float _delayBeforeFireworks = 0.5f, _delayBetweenGains = 0.15f;
 
-    /// Seconds until the button that leads on appears: enough to read the title, and not to catch the last tap on the board.
+    /// <summary>Seconds until the button that leads on appears: enough to read the title, and not to catch the last tap on the board.</summary>
     float _delayBeforeNext = 0.9f;
 
-    /// Most seconds for which the button that leads on waits for a pause in the taps, after a touch has shown everything at once.
+    /// <summary>Most seconds for which the button that leads on waits for a pause in the taps, after a touch has shown everything at once.</summary>
     const float MostSecondsAfterHurry = 1.5f;
 
-    /// Seconds without a touch after which taps can mean more than "go on". Until then, streak, news and prizes can't be opened, and there is no
-    /// button to the fair.
+    /// <summary>Seconds without a touch after which taps can mean more than "go on".
+    /// Until then, streak, news and prizes can't be opened, and there is no button to the fair.</summary>
     float _calmSeconds = 0.5f;
     Group _streakTouch = null!;
 
@@ -116,7 +117,8 @@ public sealed class UIResult : Component
         _hostMoves.Play(praise.Move);
     }
 
-    /// Shows the buttons that lead on. Runs as a routine of its own, so that an error in another part of the screen can't stop the buttons.
+    /// <summary>Shows the buttons that lead on. Runs as a routine of its own,
+    /// so that an error in another part of the screen can't stop the buttons.</summary>
     IEnumerator<Wait> ProcessNext(float delay)
     {
         yield return Wait.Seconds(delay);
@@ -177,8 +179,8 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// Called by taps outside of the buttons. A tap on an icon whose goal is reached works like the button "Next". Any other first tap shows
-    /// everything at once. Later, a tap on news about the fair leads there, and a tap on an icon explains its prize.
+    /// <summary>Called by taps outside of the buttons. A tap on an icon whose goal is reached works like the button "Next". Any other first tap shows
+    /// everything at once. Later, a tap on news about the fair leads there, and a tap on an icon explains its prize.</summary>
     void OnBtnHurry()
     {
         if (!_isLeaving && _levelIcons.IsDoneAt(World.Input.PointerPosition))
@@ -221,11 +223,11 @@ public sealed class UIResult : Component
     static LevelGains MissionGainsOf(Param param) => new(param.settled.missionOriginObtainedInfoList,
         param.settled.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
 
-    /// Returns the factor for a hard level. Trophies have none: they depend on the number of tries.
+    /// <summary>Returns the factor for a hard level. Trophies have none: they depend on the number of tries.</summary>
     static int RateOf(Param param, UIResultGain.GainKind kind) =>
         kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
 
-    /// Returns true if another round of the arena, or another level of the carnival, can follow directly.
+    /// <summary>Returns true if another round of the arena, or another level of the carnival, can follow directly.</summary>
     static bool CanGoOnDirectly(InGameStartInfo level) => Global.Player is { } player && level.levelCategoryID switch
     {
         LevelCategory.AllStarArena => AllStarArenaStandings.HasNextRound(player),
@@ -237,7 +239,7 @@ public sealed class UIResult : Component
     void OnBtnHome() => Leave(goesOn: false);
     void OnBtnPowerUps() => Leave(goesOn: true, wantsCard: true);
 
-    /// Leaves the level. `goesOn`: true to go on with the next level, which new players reach without seeing the fair.
+    /// <summary>Leaves the level. `goesOn`: true to go on with the next level, which new players reach without seeing the fair.</summary>
     void Leave(bool goesOn, bool wantsCard = false)
     {
         if (_isLeaving) return;
@@ -264,6 +266,6 @@ public sealed class UIResult : Component
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player has seen what the button with power-ups beside "Next" is for.
+    /// <summary>True once the player has seen what the button with power-ups beside "Next" is for.</summary>
     public bool hasSeenPowerUpsCall;
 }

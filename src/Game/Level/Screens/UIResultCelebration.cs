@@ -1,19 +1,21 @@
 namespace Fernwick;
 
-/// The fireworks, the bingo card and the parade after a win. None of them covers a face.
+/// <summary>The fireworks, the bingo card and the parade after a win. None of them covers a face.</summary>
 public sealed class UIResultCelebration : Component
 {
-    /// Fireworks: `FewestFireworks` at each win, from other places than the last time, and one more for every `MovesForFirework` remaining moves.
+    /// <summary>Fireworks: `FewestFireworks` at each win, from other places than the last time,
+    /// and one more for every `MovesForFirework` remaining moves.</summary>
     readonly List<Node> _fireworks = [];
     const int FewestFireworks = 3, MovesForFirework = 3;
 
-    /// The firework for a win with the last move.
+    /// <summary>The firework for a win with the last move.</summary>
     Node _golden = null!;
 
-    /// Shown after the very last level.
+    /// <summary>Shown after the very last level.</summary>
     Node _feast = null!;
 
-    /// `_bingo`: shown if the level has filled a line of the bingo board. `_parade`: shown if the level has opened a wagon of the parade.
+    /// <summary>`_bingo`: shown if the level has filled a line of the bingo board.
+    /// `_parade`: shown if the level has opened a wagon of the parade.</summary>
     UIBingoShout _bingo = null!;
     UIParadeTrain _parade = null!;
     const float WayOfParade = 4000, SecondsOfParade = 8;
@@ -23,7 +25,7 @@ public sealed class UIResultCelebration : Component
     PlayerView? _before, _after;
     bool _hasTold;
 
-    /// `before`, `after`: null if the level doesn't count for missions and events.
+    /// <summary>`before`, `after`: null if the level doesn't count for missions and events.</summary>
     public void SetInfo(PlayerView? before, PlayerView? after, bool isLastLevel)
     {
         (_before, _after, _hasTold, _feast.Active) = (before, after, false, isLastLevel);
@@ -31,7 +33,7 @@ public sealed class UIResultCelebration : Component
         _golden.Active = _bingo.Node.Active = _parade.Node.Active = false;
     }
 
-    /// Shows the fireworks one after another, and then the rest.
+    /// <summary>Shows the fireworks one after another, and then the rest.</summary>
     public IEnumerator<Wait> Process()
     {
         var fireworks = ChooseFireworks(World.Get<InGameManager>());
@@ -50,7 +52,7 @@ public sealed class UIResultCelebration : Component
         Tell();
     }
 
-    /// Shows bingo and parade only once, even if a touch has shown everything at once.
+    /// <summary>Shows bingo and parade only once, even if a touch has shown everything at once.</summary>
     void Tell()
     {
         if (_hasTold || _before is null || _after is null) return;

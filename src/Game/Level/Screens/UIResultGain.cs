@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that a won level has brought.
+/// <summary>Something that a won level has brought.</summary>
 public sealed class UIResultGain : Component
 {
     public enum GainKind { Coin, Energy, Trophy }
@@ -9,7 +9,7 @@ public sealed class UIResultGain : Component
     Node _rate = null!;
     public GainKind Kind { get; private set; }
 
-    /// `rate`: the factor for a hard level, which is shown beside the number.
+    /// <summary>`rate`: the factor for a hard level, which is shown beside the number.</summary>
     public void Show(int count, int rate)
     {
         _countText.Value = $"+{count}";

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Visitors who celebrate a win beside the host, no two of them alike. First come those who have asked for something that the level has brought; they
-/// are larger if their wish is fulfilled. Then come rivals from the league, with name and place, and then strangers in turn.
+/// <summary>Visitors who celebrate a win beside the host, no two of them alike. First come those who have asked for something that the level has
+/// brought; they are larger if their wish is fulfilled. Then come rivals from the league, with name and place, and then strangers in turn.</summary>
 public sealed class UIResultGuests : Component
 {
     const float SizeOfGlad = 1.2f;
@@ -12,7 +12,7 @@ public sealed class UIResultGuests : Component
     readonly List<Node> _feasts = [];
     readonly List<Text> _names = [], _places = [];
 
-    /// `player`: null if no rivals should come.
+    /// <summary>`player`: null if no rivals should come.</summary>
     public void SetInfo(int level, List<ALevelProgress.State> helped, PlayerView? player)
     {
         var rivals = player is null ? [] : ForestLeagueStandings.GetGuests(player, level);

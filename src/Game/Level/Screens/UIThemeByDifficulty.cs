@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the colours for the difficulty of a level, and sets its titles.
+/// <summary>Shows the colours for the difficulty of a level, and sets its titles.</summary>
 public sealed class UIThemeByDifficulty : Component
 {
     readonly List<Text> _textTitles = [];

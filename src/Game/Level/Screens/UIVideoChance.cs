@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// After a lost try, offers a power-up for a video. The next level brings it.
+/// <summary>After a lost try, offers a power-up for a video. The next level brings it.</summary>
 public sealed class UIVideoChance : Component
 {
     UIPrePlayBoosterList _boosters = null!;
 
-    /// Picture of the power-up that the video brings.
+    /// <summary>Picture of the power-up that the video brings.</summary>
     Image _powerUp = null!;
 
     public void SetInfo(int levelCategoryID)

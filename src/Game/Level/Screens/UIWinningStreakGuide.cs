@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Explains what a winning streak brings.
+/// <summary>Explains what a winning streak brings.</summary>
 public sealed class UIWinningStreakGuide : APopup
 {
     public override PopupID PopupID => PopupID.WinningStreakGuide;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the explanation of the winning streak.
+/// <summary>Opens the explanation of the winning streak.</summary>
 public sealed class UIWinningStreakGuideButton : Component
 {
     void OnBtnGuide() => PopupManager.I.Push(PopupID.WinningStreakGuide);

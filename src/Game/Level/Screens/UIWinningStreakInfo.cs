@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Shows how many levels were won in a row, and what that brings.
+/// <summary>Shows how many levels were won in a row, and what that brings.</summary>
 public sealed class UIWinningStreakInfo : Component
 {
     const string DimmerOfUnlock = "UIWinningStreakInfo.ProcessShowUnlock";
 
-    /// `_stepDuration`: seconds in which the gauge rises. `_fallDuration`: seconds in which it falls. That is quick, because nobody likes to wait for
-    /// a loss.
+    /// <summary>`_stepDuration`: seconds in which the gauge rises. `_fallDuration`: seconds in which it falls.
+    /// That is quick, because nobody likes to wait for a loss.</summary>
     float _stepDuration = 0.5f, _fallDuration = 0.2f;
     float _delayBeforeGuidePopupAfterCompleteShowUnlock = 0.6f;
 
@@ -14,7 +14,7 @@ public sealed class UIWinningStreakInfo : Component
     Text _winStreakText = null!, _lockedText = null!, _rewardRateText = null!;
     Node _unlocked = null!, _locked = null!, _lock = null!, _medal = null!, _rewardRateObject = null!;
 
-    /// Power-ups with which the next level begins.
+    /// <summary>Power-ups with which the next level begins.</summary>
     readonly List<Image> _powerUps = [];
 
     int _levelCategoryID;
@@ -49,7 +49,7 @@ public sealed class UIWinningStreakInfo : Component
         }
     }
 
-    /// Shows how the streak changes from the old state to the new one.
+    /// <summary>Shows how the streak changes from the old state to the new one.</summary>
     public void ShowInfo(int levelCategoryID, PlayerView? oldPlayer, PlayerView? newPlayer)
     {
         var (before, now) = (oldPlayer?.GetWinStreakCountForData(levelCategoryID) ?? 0, newPlayer?.GetWinStreakCountForData(levelCategoryID) ?? 0);
@@ -71,7 +71,7 @@ public sealed class UIWinningStreakInfo : Component
         IsPlaying = false;
     }
 
-    /// Shows the locked streak with its name only, before `ProcessShowUnlock` removes the lock.
+    /// <summary>Shows the locked streak with its name only, before `ProcessShowUnlock` removes the lock.</summary>
     public void ShowOpening()
     {
         SetLocked(true);
@@ -80,7 +80,7 @@ public sealed class UIWinningStreakInfo : Component
 
     void SetLocked(bool isLocked) => (_unlocked.Active, _locked.Active) = (!isLocked, isLocked);
 
-    /// Removes the lock, and opens the explanation of the streak.
+    /// <summary>Removes the lock, and opens the explanation of the streak.</summary>
     public IEnumerator<Wait> ProcessShowUnlock(PlayerView player, int levelCategoryID)
     {
         using (TopDimmer.I?.Hold(DimmerOfUnlock))

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Shows the wish of the day after the first move, if the player has not read it at the fair: it may be fulfilled before the player is back there.
+/// <summary>Shows the wish of the day after the first move, if the player has not read it at the fair:
+/// it may be fulfilled before the player is back there.</summary>
 public sealed class UIWishCall : Component
 {
     UIMissionBubble _asks = null!;
@@ -30,7 +31,7 @@ public sealed class UIWishCall : Component
         });
     }
 
-    /// Returns the open wish if the player has not read it, or null. The very first wish doesn't count: it has a popup of its own.
+    /// <summary>Returns the open wish if the player has not read it, or null. The very first wish doesn't count: it has a popup of its own.</summary>
     static PlayerRecord.MissionData? FindUnread() =>
         Global.Player?.GetOpenWish() is { } wish && !wish.IsAchieved() && Global.Notes is { } notes && notes.ShowRefreshSingleQuest(wish.UID)
             && notes.toldContents.Contains(ContentsOpenType.SingleQuest) ? wish : null;

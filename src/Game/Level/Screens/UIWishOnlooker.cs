@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the visitor with the wish of the day if the level can fulfil this wish, with the count that the player has reached.
+/// <summary>Shows the visitor with the wish of the day if the level can fulfil this wish, with the count that the player has reached.</summary>
 public sealed class UIWishOnlooker : Component
 {
     Node _who = null!, _done = null!;
@@ -11,7 +11,7 @@ public sealed class UIWishOnlooker : Component
     int _count;
     bool _isThere;
 
-    /// Returns true if the level can bring what the visitor wishes for, and the player has read the wish.
+    /// <summary>Returns true if the level can bring what the visitor wishes for, and the player has read the wish.</summary>
     public static bool IsIn(InGameStartInfo level, PlayerView player) =>
         level is { applyContents: true, levelCategoryID: LevelCategory.Main } && player.GetOpenWish() is { } wish && !wish.IsAchieved()
             && !Global.Notes!.ShowRefreshSingleQuest(wish.UID)
@@ -19,10 +19,11 @@ public sealed class UIWishOnlooker : Component
 
     public void Leave() => _isThere = _who.Active = false;
 
-    /// Hides the visitor while the host speaks, who stands in the same place.
+    /// <summary>Hides the visitor while the host speaks, who stands in the same place.</summary>
     protected override void OnUpdate() => _who.Active = _isThere && BehaviorTreeManager.I is not { IsShowing: true };
 
-    /// Shows the progress of the wish, with what this level has brought so far. Progress for the win itself is left out until the win.
+    /// <summary>Shows the progress of the wish, with what this level has brought so far.
+    /// Progress for the win itself is left out until the win.</summary>
     public void Count(LostLevel level)
     {
         var wish = level.Player.Wish!;

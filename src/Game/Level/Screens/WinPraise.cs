@@ -1,29 +1,29 @@
 namespace Fernwick;
 
-/// The host's words about a win, his pose, and his movement. `ID`: the ID of the text.
+/// <summary>The host's words about a win, his pose, and his movement. `ID`: the ID of the text.</summary>
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
-    /// Facts about a win. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`: levels
-    /// left until the player first sees the fair; `Building`: a building that the player has enough energy for; `SavedBy`: the booster that has won
-    /// the level without a move.
+    /// <summary>Facts about a win. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`:
+    /// levels left until the player first sees the fair; `Building`: a building that the player has enough energy for; `SavedBy`: the booster that
+    /// has won the level without a move.</summary>
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
         int Streak, bool HasBought, int Bang = 0, int ToFair = 0, string? Building = null, int SavedBy = 0);
 
-    /// Wins with at most this number of moves are praised for it: hardly anybody manages that.
+    /// <summary>Wins with at most this number of moves are praised for it: hardly anybody manages that.</summary>
     const int FewMoves = 3;
 
-    /// Pieces that one move must clear to be praised. That hardly ever happens without a combination of power-ups.
+    /// <summary>Pieces that one move must clear to be praised. That hardly ever happens without a combination of power-ups.</summary>
     const int BigBang = 45;
 
-    /// A streak is praised each time it reaches a multiple of this.
+    /// <summary>A streak is praised each time it reaches a multiple of this.</summary>
     const int StreakStep = 5;
 
-    /// Number of wins for which the host doesn't repeat himself.
+    /// <summary>Number of wins for which the host doesn't repeat himself.</summary>
     public const int WinsToRemember = 2;
 
     public const string CanBuild = "can_build", GreatBang = "bang";
 
-    /// Narrow wins are common, so these texts take turns.
+    /// <summary>Narrow wins are common, so these texts take turns.</summary>
     static readonly string[] _lastMove = ["last_move", "last_move_2", "last_move_3"], _oneLeft = ["one_left", "one_left_2", "one_left_3"];
 
     static readonly Dictionary<int, string> _savedBy = new()
@@ -35,7 +35,8 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
     public string Text => StringDataManager.I.GetString($"result.{ID}", Building ?? (object)Count);
 
-    /// Returns the praise for a win. Narrow wins have praises of their own. Other wins get the rarest praise that fits and was not used lately.
+    /// <summary>Returns the praise for a win. Narrow wins have praises of their own.
+    /// Other wins get the rarest praise that fits and was not used lately.</summary>
     public static WinPraise Of(Win win, IReadOnlyCollection<string> lastIDs)
     {
         return win.MovesLeft switch
@@ -49,15 +50,15 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         bool IsNew(string id) => !lastIDs.Contains(id);
     }
 
-    /// Returns the next building if the player has enough energy for it. Null if the host has mentioned it before, or if the player was on the island
-    /// or was called there today.
+    /// <summary>Returns the next building if the player has enough energy for it. Null if the host has mentioned it before, or if the player was on
+    /// the island or was called there today.</summary>
     public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
         notes.calledToIslandDay != Calendar.Today && IslandProgress.FindAffordable(player) is { } next && next.SiteID != notes.praisedBuilding
             ? next : null;
 
     public static void NoteBuilding(PlayerNotes notes, int siteID) => (notes.praisedBuilding, notes.calledToIslandDay) = (siteID, Calendar.Today);
 
-    /// Returns all praises that fit, the rarest first: always more than `WinsToRemember`, so that one of them is new.
+    /// <summary>Returns all praises that fit, the rarest first: always more than `WinsToRemember`, so that one of them is new.</summary>
     static IEnumerable<WinPraise> AllOf(Win win)
     {
         var isFirstTry = win is { Losses: 0, Continues: 0 };
@@ -80,12 +81,12 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
 public sealed partial class PlayerNotes
 {
-    /// `ID`s of the last praises, which are not repeated soon.
+    /// <summary>`ID`s of the last praises, which are not repeated soon.</summary>
     public List<string> lastPraises = [];
 
-    /// Most pieces cleared by one move that the host has praised.
+    /// <summary>Most pieces cleared by one move that the host has praised.</summary>
     public int praisedBang;
 
-    /// The site of the last building for which the host has said that there is enough energy.
+    /// <summary>The site of the last building for which the host has said that there is enough energy.</summary>
     public int praisedBuilding;
 }

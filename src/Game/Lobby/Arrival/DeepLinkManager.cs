@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Keeps the link with which the game was opened, such as fernwickfair://open?episode_3. It comes from the argument "-link", or while the game runs.
+/// <summary>Keeps the link with which the game was opened, such as fernwickfair://open?episode_3.
+/// It comes from the argument "-link", or while the game runs.</summary>
 public sealed class DeepLinkManager
 {
     const string Scheme = "fernwickfair:", SeasonEvent = "season_event", Episode = "episode_";
@@ -17,12 +18,12 @@ public sealed class DeepLinkManager
         };
     }
 
-    /// Part of the link behind the first question mark; empty once the link was followed.
+    /// <summary>Part of the link behind the first question mark; empty once the link was followed.</summary>
     public string DeepLinkParameter { get; private set; } = "";
     public bool HasDeepLink => DeepLinkParameter != "";
     public bool IsSeasonEvent => DeepLinkParameter == SeasonEvent;
 
-    /// Number of the island that the link names; null for other links.
+    /// <summary>Number of the island that the link names; null for other links.</summary>
     public int? EpisodeID => DeepLinkParameter.StartsWith(Episode, StringComparison.Ordinal)
         && int.TryParse(DeepLinkParameter.AsSpan(Episode.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Follows the link with which the game was opened.
+/// <summary>Follows the link with which the game was opened.</summary>
 public sealed class DeepLinkStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

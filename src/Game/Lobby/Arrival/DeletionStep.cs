@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Asks once more whether to delete everything, if the game ended while it was deleting the player's data, here or at the server.
+/// <summary>Asks once more whether to delete everything, if the game ended while it was deleting the player's data, here or at the server.</summary>
 public sealed class DeletionStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

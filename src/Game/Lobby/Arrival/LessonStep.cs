@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Begins a lesson about something that the player has just got. One lesson at an arrival is enough.
+/// <summary>Begins a lesson about something that the player has just got. One lesson at an arrival is enough.</summary>
 public sealed class LessonStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

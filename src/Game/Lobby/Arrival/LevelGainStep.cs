@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hands over the coins and the energy of the levels since the last arrival.
+/// <summary>Hands over the coins and the energy of the levels since the last arrival.</summary>
 public sealed class LevelGainStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Opens the chest that players get after some levels, also on the way to the next level. Parcels of other contents lie in the same chest, except in
-/// the first one.
+/// <summary>Opens the chest that players get after some levels, also on the way to the next level.
+/// Parcels of other contents lie in the same chest, except in the first one.</summary>
 public sealed class MilestoneStep : ALobbyStep
 {
-    /// Seconds for which players see the fair for the first time, before the first chest covers it.
+    /// <summary>Seconds for which players see the fair for the first time, before the first chest covers it.</summary>
     float _secondsOfFirstSight = 1.5f;
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)
@@ -15,7 +15,7 @@ public sealed class MilestoneStep : ALobbyStep
         else yield return HandOver(() => Wait.For(Claim())) with { IsChest = true };
     }
 
-    /// True for the chest that comes right before the island opens. It brings the first energy.
+    /// <summary>True for the chest that comes right before the island opens. It brings the first energy.</summary>
     static bool IsIslandNew(PlayerView player) => player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
 
     IEnumerator<Wait> Claim()
@@ -43,7 +43,7 @@ public sealed class MilestoneStep : ALobbyStep
         yield return shown;
     }
 
-    /// Returns the text about the next chest if more levels lead there than led to this one; else an empty text.
+    /// <summary>Returns the text about the next chest if more levels lead there than led to this one; else an empty text.</summary>
     static string TellOfNext(int level)
     {
         var (last, next) = (MilestoneProgress.FindBefore(level), MilestoneProgress.FindFrom(level + 1));

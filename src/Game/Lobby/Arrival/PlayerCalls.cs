@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Asks for the player's record at the start and on a new day. After a pause, tells the record when the game was paused.
+/// <summary>Asks for the player's record at the start and on a new day. After a pause, tells the record when the game was paused.</summary>
 public static class PlayerCalls
 {
-    /// Loads the record, and settles a level that was interrupted by the end of the game. `checkIsPlaying`: true if such a level counts as lost.
+    /// <summary>Loads the record, and settles a level that was interrupted by the end of the game.
+    /// `checkIsPlaying`: true if such a level counts as lost.</summary>
     public static void CallProtocol_GetPlayerRecord(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
         var notes = Global.Notes!;
@@ -34,8 +35,8 @@ public static class PlayerCalls
         }, onEnd);
     }
 
-    /// Deletes this computer's notes about events and puzzle pieces that the record doesn't have: it may come from another computer. Also deletes
-    /// notes about pieces of a finished puzzle, which may be left if the game was killed.
+    /// <summary>Deletes this computer's notes about events and puzzle pieces that the record doesn't have: it may come from another computer. Also
+    /// deletes notes about pieces of a finished puzzle, which may be left if the game was killed.</summary>
     static void ForgetWhatIsGone(PlayerView player)
     {
         var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.FarthestEpisodeID));

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Makes the record of a new player, or brings an old one up to date. Also settles a level that was interrupted by the end of the game.
+/// <summary>Makes the record of a new player, or brings an old one up to date.
+/// Also settles a level that was interrupted by the end of the game.</summary>
 public sealed class Protocol_GetPlayerRecord : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetPlayerRecord;
@@ -11,10 +12,10 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         public bool useReleaseLevel;
         public string installedVersion = "", installedTime = "";
 
-        /// True if an interrupted level counts as lost.
+        /// <summary>True if an interrupted level counts as lost.</summary>
         public bool checkIsPlaying = true;
 
-        /// The interrupted level whose snapshot this computer has kept, and how long it was played, in ticks. Null for none.
+        /// <summary>The interrupted level whose snapshot this computer has kept, and how long it was played, in ticks. Null for none.</summary>
         public InGameStartInfo? waitingLevel;
         public long waitingLevelTicks;
     }
@@ -24,18 +25,18 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         internal FairMoment Moment => moment;
         public PlayerRecord? oldRecord, newRecord;
 
-        /// `brokenOffLevel`: number of the interrupted level that counts as lost, as the player saw it; 0 for none. `lostStreak`: the winning streak
-        /// that was lost with it. `lostCurrency`: the currency that the player had paid for it.
+        /// <summary>`brokenOffLevel`: number of the interrupted level that counts as lost, as the player saw it; 0 for none. `lostStreak`: the
+        /// winning streak that was lost with it. `lostCurrency`: the currency that the player had paid for it.</summary>
         public int brokenOffLevel, lostStreak;
         public CurrencyType lostCurrency;
 
-        /// True if the interrupted level goes on at once. It is settled at its end.
+        /// <summary>True if the interrupted level goes on at once. It is settled at its end.</summary>
         public bool levelWaits;
 
-        /// True if the interrupted level waits until the player comes back to it from the fair.
+        /// <summary>True if the interrupted level waits until the player comes back to it from the fair.</summary>
         internal bool levelRests;
 
-        /// True if this version has more levels than the last one that the player has used.
+        /// <summary>True if this version has more levels than the last one that the player has used.</summary>
         public bool changedMaxLevel;
     }
 
@@ -56,7 +57,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
-    /// True only if the record loses boosters that were used in an interrupted level.
+    /// <summary>True only if the record loses boosters that were used in an interrupted level.</summary>
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).usedBoosterIDs is { Length: > 0 } && !((ResponseParam)response).levelWaits;
 
@@ -116,7 +117,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         record.customRewardData ??= new();
     }
 
-    /// Notes the running version in the record. Returns true if it has more levels than the one before.
+    /// <summary>Notes the running version in the record. Returns true if it has more levels than the one before.</summary>
     static bool UpdateVersion(PlayerRecord record)
     {
         var (old, running) = (record.currentVersion ?? "", GameBuild.ApplicationVersion);
@@ -137,7 +138,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         Try("CustomReward", () => CustomRewardRules.CheckGetCustomReward(record));
     }
 
-    /// Logs an error of one content, so that the others still work.
+    /// <summary>Logs an error of one content, so that the others still work.</summary>
     static void Try(string name, Action step)
     {
         try
@@ -152,8 +153,9 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     // ---- an interrupted level
 
-    /// Settles the interrupted level. If this computer has kept its board, the level goes on at once, or rests if the player was away for some hours
-    /// or since another day. It also rests if it was won elsewhere, or if its event is over: `SettleRestingLevels` then gives back its price.
+    /// <summary>Settles the interrupted level. If this computer has kept its board, the level goes on at once, or rests if the player was away for
+    /// some hours or since another day. It also rests if it was won elsewhere, or if its event is over:
+    /// `SettleRestingLevels` then gives back its price.</summary>
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;
@@ -193,7 +195,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         DifficultyRules.LoseLevel(record, category, DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)));
     }
 
-    /// Makes levels easier for players who come back some hours after losses.
+    /// <summary>Makes levels easier for players who come back some hours after losses.</summary>
     static void EaseAfterAbsence(PlayerRecord record, DateTime now)
     {
         var play = record.GetUserPlayData(LevelCategory.Main);

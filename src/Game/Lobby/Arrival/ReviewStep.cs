@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Asks whether the game is fun. Players who say yes are asked on another day for a public review. Nobody is asked if `ConstData` has no page for
-/// reviews, or no level from which to ask one of the questions.
+/// <summary>Asks whether the game is fun. Players who say yes are asked on another day for a public review. Nobody is asked if `ConstData` has no
+/// page for reviews, or no level from which to ask one of the questions.</summary>
 public sealed class ReviewStep : ALobbyStep
 {
     static ConstData Constants => ConstDataManager.I.Data;
@@ -14,7 +14,7 @@ public sealed class ReviewStep : ALobbyStep
         else if (IsReviewDue(asked, player.Level)) yield return new(AnnouncementKind.Offer, AskForReview);
     }
 
-    /// True if the player was not asked in this version of the game yet, and has reached a certain level.
+    /// <summary>True if the player was not asked in this version of the game yet, and has reached a certain level.</summary>
     static bool IsQuestionDue(PlayerNotes.Review asked, int level) => asked.lastStep == PlayerNotes.Review.Step.None
         && level >= Constants.inAppReviewLevel_Step1 && asked.step1Count < Constants.inAppReviewTotalCount_Step1
         && asked.step1LastAppVersion != GameBuild.ApplicationVersion;
@@ -57,7 +57,7 @@ public sealed partial class PlayerNotes
 {
     public Review review = new();
 
-    /// Notes which questions about the game the player was asked, and what they have answered.
+    /// <summary>Notes which questions about the game the player was asked, and what they have answered.</summary>
     public sealed class Review
     {
         public enum Step { None = 0, HasFun = 1, HasReviewed = 2 }

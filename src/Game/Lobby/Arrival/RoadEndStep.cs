@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Tells players who have won the last level, once, that more levels are coming. A button leads to a content that still has levels.
+/// <summary>Tells players who have won the last level, once, that more levels are coming.
+/// A button leads to a content that still has levels.</summary>
 public sealed class RoadEndStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

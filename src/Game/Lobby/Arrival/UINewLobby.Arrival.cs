@@ -1,22 +1,23 @@
 namespace Fernwick;
 
-/// Asks all contents what they have to show to a player who has come in, and shows what `ArrivalRules` choose, until nothing is left.
+/// <summary>Asks all contents what they have to show to a player who has come in, and shows what `ArrivalRules` choose,
+/// until nothing is left.</summary>
 public sealed partial class UINewLobby
 {
-    /// `Elsewhere`: at the map, the inbox or the merge board. Nothing opens by itself there.
+    /// <summary>`Elsewhere`: at the map, the inbox or the merge board. Nothing opens by itself there.</summary>
     enum Place { Fair, Arena, Elsewhere }
 
-    /// `Interrupted`: the player has left before everything was shown. The rest comes when they are back at the fair.
+    /// <summary>`Interrupted`: the player has left before everything was shown. The rest comes when they are back at the fair.</summary>
     enum Arrival { Running, Interrupted, Over }
 
     Arrival _arrival;
     Visit _visit = new();
     Routine? _steps;
 
-    /// Day of the player's calendar on which the contents were last asked.
+    /// <summary>Day of the player's calendar on which the contents were last asked.</summary>
     int _day;
 
-    /// Year in which the player came, or for which the host has greeted the player since.
+    /// <summary>Year in which the player came, or for which the host has greeted the player since.</summary>
     int _year;
 
     Place Where => GetFocusedPanelID() != PanelID.LobbyMain || _mainPanel.IsMergeMode() ? Place.Elsewhere
@@ -52,13 +53,13 @@ public sealed partial class UINewLobby
         ProcessUpdateInfo();
     }
 
-    /// Lets the fair ask all contents again after a pause, because days may have passed.
+    /// <summary>Lets the fair ask all contents again after a pause, because days may have passed.</summary>
     protected override void OnUIApplicationPause(bool isPaused)
     {
         if (!isPaused) CloudLink.I?.HasNews = true;
     }
 
-    /// Asks the contents again when there is something new while the player stays in the fair: another day, a gift, a link.
+    /// <summary>Asks the contents again when there is something new while the player stays in the fair: another day, a gift, a link.</summary>
     IEnumerator<Wait> ProcessDays()
     {
         while (true)
@@ -80,10 +81,11 @@ public sealed partial class UINewLobby
 
     bool HasNews => _day != Calendar.Today || _visit.Coming == Coming.NewDay && !HasPresent || CloudLink.I is { HasNews: true };
 
-    /// True if the year has begun while the player was in the fair or in a level, and the host has not greeted it.
+    /// <summary>True if the year has begun while the player was in the fair or in a level, and the host has not greeted it.</summary>
     bool IsNewYear => _year != GameTimeManager.Now.Year && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && Where == Place.Fair;
 
-    /// Asks the contents, unless they are being asked already. `afterLevel`: true if the player's record has changed as after a level.
+    /// <summary>Asks the contents, unless they are being asked already.
+    /// `afterLevel`: true if the player's record has changed as after a level.</summary>
     public void ProcessUpdateInfo(bool afterLevel = false)
     {
         if (IsRunningProcessUpdateInfo) return;
@@ -91,7 +93,7 @@ public sealed partial class UINewLobby
         _steps = StartRoutine(Process());
     }
 
-    /// Called when the player may have come back to the fair.
+    /// <summary>Called when the player may have come back to the fair.</summary>
     internal void ProcessWhatWaited()
     {
         if (_arrival == Arrival.Interrupted && Where == Place.Fair) ProcessUpdateInfo();
@@ -163,7 +165,8 @@ public sealed partial class UINewLobby
         }
     }
 
-    /// True if the step may open popups now. Between two rounds of the arena, or two levels of the carnival, only steps with `InArena` may.
+    /// <summary>True if the step may open popups now. Between two rounds of the arena, or two levels of the carnival,
+    /// only steps with `InArena` may.</summary>
     bool MaySpeak(ALobbyStep step) => step.Node.IsActive && (step.InArena || Where != Place.Arena && !IsBetweenWagonLevels);
 
     IEnumerator<Wait> Process(Announcement next)
@@ -184,7 +187,7 @@ public sealed partial class UINewLobby
         _visit.Note(next.Kind);
     }
 
-    /// Tells the player why the level that waited for them is gone.
+    /// <summary>Tells the player why the level that waited for them is gone.</summary>
     static void TellOfChangedLevel()
     {
         if (!Global.TemporaryInfoManager.hasLevelChanged) return;
@@ -192,7 +195,7 @@ public sealed partial class UINewLobby
         ToastManager.I.Show(StringDataManager.I.GetString("lobby.level_changed"));
     }
 
-    /// Tells the player what has become of lives above the maximum: letters in the inbox, or time in which losses cost nothing.
+    /// <summary>Tells the player what has become of lives above the maximum: letters in the inbox, or time in which losses cost nothing.</summary>
     static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
     {
         var (inInbox, asTime, letters) = (response.livesInInbox, response.livesAsTime, response.record!.FareInLetters);
@@ -235,7 +238,7 @@ public sealed partial class UINewLobby
         UpdateInfo();
     }
 
-    /// Ends the arrival when the player goes to a level, or the game begins anew. After a level, the rest is shown.
+    /// <summary>Ends the arrival when the player goes to a level, or the game begins anew. After a level, the rest is shown.</summary>
     protected override void OnUICover(PageID fromPageID)
     {
         PageManager.I.LiftCurtain();

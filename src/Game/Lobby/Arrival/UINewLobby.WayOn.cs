@@ -1,40 +1,40 @@
 namespace Fernwick;
 
-/// Leads the player to the next level or to the merge board, after everything that the fair has to show.
+/// <summary>Leads the player to the next level or to the merge board, after everything that the fair has to show.</summary>
 public sealed partial class UINewLobby
 {
-    /// Most frames to wait until it is known whether a lesson begins. Touches are blocked meanwhile.
+    /// <summary>Most frames to wait until it is known whether a lesson begins. Touches are blocked meanwhile.</summary>
     const int LessonFrames = 20;
 
-    /// Seconds to read a bubble or a message in passing, before the next level's card covers it.
+    /// <summary>Seconds to read a bubble or a message in passing, before the next level's card covers it.</summary>
     const float SecondsToRead = 1.5f;
 
-    /// Place to which the player wants to go, chosen on the last screen or since.
+    /// <summary>Place to which the player wants to go, chosen on the last screen or since.</summary>
     WayOn _wayOn;
 
-    /// The button that was touched while the fair took no touches. It is pressed as soon as everything is shown.
+    /// <summary>The button that was touched while the fair took no touches. It is pressed as soon as everything is shown.</summary>
     UIButton? _touched;
 
-    /// The routine that leads to the next level.
+    /// <summary>The routine that leads to the next level.</summary>
     Routine? _goingOn;
 
     bool IsOnWayToLevel => _wayOn is WayOn.Level or WayOn.Card;
     bool IsBetweenWagonLevels => IsOnWayToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival;
 
-    /// True while contents are asked and shown, and while the player is led on.
+    /// <summary>True while contents are asked and shown, and while the player is led on.</summary>
     bool IsBusy => IsRunningProcessUpdateInfo || _goingOn is { IsRunning: true };
 
-    /// True while touches have to wait, from the first sight of the fair on.
+    /// <summary>True while touches have to wait, from the first sight of the fair on.</summary>
     bool IsHeldUp => UIManager.IsDimmerEnabled() && (IsBusy || _arrival == Arrival.Running && Where != Place.Elsewhere);
 
-    /// True while a popup is just opening by itself: a touch was meant for the fair below it.
+    /// <summary>True while a popup is just opening by itself: a touch was meant for the fair below it.</summary>
     static bool IsSurprised => PopupManager.I.GetStackCount() == 1
         && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup.IsTweening: true };
 
-    /// True if the button opens this popup, which then needs no second opening.
+    /// <summary>True if the button opens this popup, which then needs no second opening.</summary>
     static bool LeadsTo(UIButton touched, PopupID? opened) => touched.Node.FindUp<AUILobbyIcon>() is { } icon && icon.Opens == opened;
 
-    /// Called when the player no longer wants to go to the next level.
+    /// <summary>Called when the player no longer wants to go to the next level.</summary>
     void Stay()
     {
         if (IsOnWayToLevel) _wayOn = WayOn.Stay;
@@ -65,7 +65,7 @@ public sealed partial class UINewLobby
         if (PopupManager.I.GetStackCount() == 0) _visit.CountAsNext();
     }
 
-    /// Reads where the player wants to go, as the last screen has noted it, and clears the note.
+    /// <summary>Reads where the player wants to go, as the last screen has noted it, and clears the note.</summary>
     void TakeWayOn()
     {
         (_wayOn, Global.TemporaryInfoManager.wayOn) = (Global.TemporaryInfoManager.wayOn, WayOn.Stay);
@@ -87,7 +87,7 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Leads to the next level, unless a lesson begins or the player has gone elsewhere.
+    /// <summary>Leads to the next level, unless a lesson begins or the player has gone elsewhere.</summary>
     IEnumerator<Wait> ProcessGoOn()
     {
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
@@ -101,8 +101,8 @@ public sealed partial class UINewLobby
         else if (!BeginWagonLevel()) PopupManager.I.Push(PopupID.GrandCarnival);
     }
 
-    /// True if the content of the last level has another level. After the end of the arena or the carnival, the main levels don't follow by
-    /// themselves.
+    /// <summary>True if the content of the last level has another level. After the end of the arena or the carnival, the main levels don't follow by
+    /// themselves.</summary>
     bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID switch
     {
         LevelCategory.AllStarArena => Where == Place.Arena && AllStarArenaStandings.HasNextRound(player),
@@ -110,7 +110,7 @@ public sealed partial class UINewLobby
         _ => Where == Place.Fair && !player.IsOverAllLevel(),
     };
 
-    /// Begins the next level of the carnival. Returns false if there is none, or if the last win still waits for its coins.
+    /// <summary>Begins the next level of the carnival. Returns false if there is none, or if the last win still waits for its coins.</summary>
     static bool BeginWagonLevel()
     {
         if (GrandCarnivalRules.HasWonLevel(Global.Player!) || LevelStarts.MakeNextWagonLevelInfo() is not { } next) return false;
@@ -130,8 +130,8 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Begins the next level, or opens its card: see `BeginNext`. On a new day, the daily bonus comes first. `isTouched`: true if the player has
-    /// touched the level's button.
+    /// <summary>Begins the next level, or opens its card: see `BeginNext`. On a new day, the daily bonus comes first. `isTouched`: true if the player
+    /// has touched the level's button.</summary>
     public void GoToLevel(bool isTouched = false)
     {
         if (_visit.Coming == Coming.NewDay && HasPresent)
@@ -142,7 +142,7 @@ public sealed partial class UINewLobby
         if (!BeginNext(isTouched)) PrePlay.ShowPrePlay(comesByItself: IsOnWayToLevel);
     }
 
-    /// Begins the next level without its card, for players who go on from a win. Returns false if the card comes first.
+    /// <summary>Begins the next level without its card, for players who go on from a win. Returns false if the card comes first.</summary>
     bool BeginNext(bool isTouched)
     {
         var isCardWanted = isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
@@ -155,7 +155,8 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Begins the next level from a popup that has opened by itself before that level. Returns false if the level's card comes first.
+    /// <summary>Begins the next level from a popup that has opened by itself before that level.
+    /// Returns false if the level's card comes first.</summary>
     bool GoOnFromWindow() => PopupManager.I.GetCurrPopupData() is { ComesByItself: true } && BeginNext(isTouched: false);
 
     IEnumerator<Wait> ProcessPresentFirst()
@@ -168,7 +169,7 @@ public sealed partial class UINewLobby
 
     public bool CanGoToMerge => Where != Place.Arena;
 
-    /// Opens the merge board from any panel, once everything is shown.
+    /// <summary>Opens the merge board from any panel, once everything is shown.</summary>
     public void GoToMerge()
     {
         if (IsRunningProcessUpdateInfo) _wayOn = WayOn.MergeBoard;

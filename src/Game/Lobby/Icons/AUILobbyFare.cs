@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counter of lives or tickets, with the time until the next one.
+/// <summary>Counter of lives or tickets, with the time until the next one.</summary>
 public abstract class AUILobbyFare : AUILobbyItem
 {
     Text _remainingTimeText = null!;
@@ -33,10 +33,10 @@ public abstract class AUILobbyFare : AUILobbyItem
         _remainingTimeText.Value = isUnlimited ? "" : time;
     }
 
-    /// Number that is shown. Tickets can exceed their maximum, lives are shown up to theirs.
+    /// <summary>Number that is shown. Tickets can exceed their maximum, lives are shown up to theirs.</summary>
     protected virtual int Held(PlayerView player) => Fare.CountNow(player);
 
-    /// Counts only lives or tickets that there is room for: the others went to the inbox.
+    /// <summary>Counts only lives or tickets that there is room for: the others went to the inbox.</summary>
     protected override int GetGain(int amount) => Math.Min(amount, Held(Global.Player!) - InFlight - _shownCount);
 
     void OnBtnAdd()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows what opens next at the fair, and at which level.
+/// <summary>Shows what opens next at the fair, and at which level.</summary>
 public sealed class UIComingIcon : AUILobbyIcon
 {
     Image _icon = null!;

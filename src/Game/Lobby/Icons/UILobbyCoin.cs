@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class UILobbyCoin : AUILobbyItem
 {
-    /// Picture of what the player saves coins for. It takes the place of the plus.
+    /// <summary>Picture of what the player saves coins for. It takes the place of the plus.</summary>
     Image _savedFor = null!;
     Node _plus = null!;
     int _coins = -1;

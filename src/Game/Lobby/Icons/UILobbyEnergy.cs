@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counter of energy for the merge board, with the time until more comes. Rewards can bring the energy above its maximum.
+/// <summary>Counter of energy for the merge board, with the time until more comes. Rewards can bring the energy above its maximum.</summary>
 public sealed class UILobbyEnergy : AUILobbyItem
 {
     Text _remainingTimeText = null!;

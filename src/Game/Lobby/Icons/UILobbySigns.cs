@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The icons of all contents that are open, on signs that hang from ropes. Each keeps its place all day, so that fingers find it. Up to `MostLarge`
-/// signs with something for the player become large when the player comes in, and stay so during the visit.
+/// <summary>The icons of all contents that are open, on signs that hang from ropes. Each keeps its place all day, so that fingers find it. Up to
+/// `MostLarge` signs with something for the player become large when the player comes in, and stay so during the visit.</summary>
 public sealed class UILobbySigns : Component
 {
     const int MostLarge = 3;
@@ -9,14 +9,15 @@ public sealed class UILobbySigns : Component
 
     readonly List<Node> _ropes = [];
 
-    /// `_day`: day of the last update. `_isSettled`: true once the arrival on that day is over, after which the signs keep their sizes.
+    /// <summary>`_day`: day of the last update. `_isSettled`: true once the arrival on that day is over,
+    /// after which the signs keep their sizes.</summary>
     int _day;
     bool _isSettled;
 
-    /// Holds the icons of the shop's offers.
+    /// <summary>Holds the icons of the shop's offers.</summary>
     Node _counter = null!;
 
-    /// `_hanging`: the icons on the ropes. `_icons`: all icons, also those of the shop's offers.
+    /// <summary>`_hanging`: the icons on the ropes. `_icons`: all icons, also those of the shop's offers.</summary>
     AUILobbyIcon[] _hanging = [], _icons = [];
 
     protected override void OnCreate()
@@ -31,7 +32,7 @@ public sealed class UILobbySigns : Component
         StartRoutine(ProcessSwing());
     }
 
-    /// Shows all icons. While the player is arriving, new icons stay hidden until their content is announced.
+    /// <summary>Shows all icons. While the player is arriving, new icons stay hidden until their content is announced.</summary>
     public void SetInfo(PlayerView player, bool isArriving)
     {
         // Positions from which the signs glide to their new places. Empty at the first update, after which the signs drop in from the roof.
@@ -47,7 +48,8 @@ public sealed class UILobbySigns : Component
         foreach (var (sign, place) in places) sign.GlideFrom(place);
     }
 
-    /// Chooses the large signs: first those with something to take, then those that only invite. In both groups, what ends first comes first.
+    /// <summary>Chooses the large signs: first those with something to take, then those that only invite.
+    /// In both groups, what ends first comes first.</summary>
     void ChooseLarge()
     {
         var large = _hanging.Where(static icon => icon.Node.Active && icon.Sign.IsCalling)
@@ -55,7 +57,8 @@ public sealed class UILobbySigns : Component
         foreach (var icon in _hanging) icon.Sign.SetLarge(large.Contains(icon));
     }
 
-    /// Gives each sign of a rope its place. A new one may take the place of one that is gone; the others stay where they are until the next day.
+    /// <summary>Gives each sign of a rope its place. A new one may take the place of one that is gone;
+    /// the others stay where they are until the next day.</summary>
     static void GivePlaces(Node rope)
     {
         var signs = rope.FindAll<UILobbySign>(false);
@@ -71,7 +74,7 @@ public sealed class UILobbySigns : Component
             : (RopeAboveFirst + signs.Max(sign => places.IndexOf(sign.Node.Name)) * UILobbySign.Height) / RopeLength;
     }
 
-    /// For automatic players: opens a content in which they have something to do. Returns false if only levels are left.
+    /// <summary>For automatic players: opens a content in which they have something to do. Returns false if only levels are left.</summary>
     public bool PressForAuto(AUIComponent.AutoPlayData autoPlayData)
     {
         var sign = Array.Find(_icons, icon => icon.Node.Active && icon.HasMoreToPlay(Global.Player!, autoPlayData));
@@ -79,7 +82,7 @@ public sealed class UILobbySigns : Component
         return sign is not null;
     }
 
-    /// Lets the signs drop in from the roof. After that, the large ones that call the player swing in turn.
+    /// <summary>Lets the signs drop in from the roof. After that, the large ones that call the player swing in turn.</summary>
     IEnumerator<Wait> ProcessSwing()
     {
         foreach (var icon in _icons)

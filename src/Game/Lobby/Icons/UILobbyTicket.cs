@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counter of tickets for the carnival.
+/// <summary>Counter of tickets for the carnival.</summary>
 public sealed class UILobbyTicket : AUILobbyFare
 {
     protected override LevelFare Fare => LevelFare.Ticket;

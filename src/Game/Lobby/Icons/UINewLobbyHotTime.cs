@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Banner in the sky with the time that is left of double time, which passes only during levels. A balloon brings it.
+/// <summary>Banner in the sky with the time that is left of double time, which passes only during levels. A balloon brings it.</summary>
 public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 {
     Node _banner = null!;
     Text _timeText = null!;
     TweenAnimation _arrival = null!;
 
-    /// Held while the balloon brings the banner: nothing else opens by itself then.
+    /// <summary>Held while the balloon brings the banner: nothing else opens by itself then.</summary>
     IDisposable? _show;
     long _shownSeconds = -1;
 
@@ -65,7 +65,8 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     void OnBtn() => UIMsgModeless.Show(Describe(), _banner, DirectionFlag.Top, "UINewLobbyHotTime.OnBtn");
 
-    /// Describes what double time does. With a full streak, main levels count double anyway: the text then names where else double time helps.
+    /// <summary>Describes what double time does. With a full streak, main levels count double anyway:
+    /// the text then names where else double time helps.</summary>
     public static string Describe()
     {
         var player = Global.Player!;

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// A balloon that brings double time. After a touch it flies to the banner that counts the time down.
+/// <summary>A balloon that brings double time. After a touch it flies to the banner that counts the time down.</summary>
 public sealed class UINewLobbyShowObtainHotTime : APopup
 {
     public sealed record Param(GameRewardData Reward, Node Target, Action OnArrived);
 
     const float FlightSeconds = 0.55f, ScaleAtEnd = 0.3f;
 
-    /// Makes the balloon sink a little before it rises to the banner.
+    /// <summary>Makes the balloon sink a little before it rises to the banner.</summary>
     readonly Vector2[] _lift = [new(0.1f, -0.15f)];
 
-    /// Seconds to see the banner light up.
+    /// <summary>Seconds to see the banner light up.</summary>
     float _delayAfterBalloonArrived = 0.5f;
 
     Node _balloon = null!, _words = null!, _shade = null!;
@@ -37,7 +37,7 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
 
     protected override void OnUIPop() => TopDimmer.I.RestoreStashedIDList();
 
-    /// False until the balloon has arrived, and while it flies to the banner.
+    /// <summary>False until the balloon has arrived, and while it flies to the banner.</summary>
     protected override bool CanClosePopup() => !_animation.IsPlaying && !_isFlying;
 
     public override void OnBtnClose()

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lists letters with lives or tickets for which the player had no room. They can be taken one by one, or all at once as energy.
+/// <summary>Lists letters with lives or tickets for which the player had no room. They can be taken one by one, or all at once as energy.</summary>
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
     public sealed record Item(ASurplusList List, PlayerRecord.SurplusData Letter, bool IsOpened)
     {
-        /// True for an opened letter that no longer shows what it has brought, but only its words.
+        /// <summary>True for an opened letter that no longer shows what it has brought, but only its words.</summary>
         public bool IsKept { get; init; }
 
         public string Source => Letter.source ?? "";
@@ -14,25 +14,25 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     const float SecondsBetween = 0.12f;
 
-    /// Shown if the list is empty.
+    /// <summary>Shown if the list is empty.</summary>
     Node _empty = null!;
 
-    /// The button that takes all letters as energy, and the amount.
+    /// <summary>The button that takes all letters as energy, and the amount.</summary>
     Node _all = null!;
     Text _allText = null!;
 
-    /// Shown while levels cost nothing, to say that no letter is needed now. If the list is empty, the host says so instead. Null on screens where the
-    /// host always does.
+    /// <summary>Shown while levels cost nothing, to say that no letter is needed now. If the list is empty, the host says so instead.
+    /// Null on screens where the host always does.</summary>
     Node? _free = null;
 
-    /// Place of the message that tells what the letters have brought.
+    /// <summary>Place of the message that tells what the letters have brought.</summary>
     Node _told = null!;
     bool _hadRoom;
 
-    /// Letters opened since the inbox was opened: they keep their places until it is closed.
+    /// <summary>Letters opened since the inbox was opened: they keep their places until it is closed.</summary>
     readonly List<PlayerRecord.SurplusData> _justOpened = [];
 
-    /// Raised when a letter was opened.
+    /// <summary>Raised when a letter was opened.</summary>
     public event Action? Changed;
 
     protected abstract LevelFare Fare { get; }
@@ -41,15 +41,16 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     internal bool CanSwap => Global.Player?.CanSwapLetters(Fare) is true;
 
-    /// Returns the energy for this many letters.
+    /// <summary>Returns the energy for this many letters.</summary>
     internal static int EnergyFor(int letters) => letters * ConstDataManager.I.Data.surplusEnergy;
 
-    /// Letters that still hold something.
+    /// <summary>Letters that still hold something.</summary>
     IEnumerable<Item> Closed => Enumerable.Range(0, GetDataCount()).Select(GetData).Where(static item => !item.IsOpened);
 
     public int CountClosed() => Closed.Count();
 
-    /// Shows unread letters first, then those that can still be taken, and last those that can only be read again. In each group the newest is first.
+    /// <summary>Shows unread letters first, then those that can still be taken, and last those that can only be read again.
+    /// In each group the newest is first.</summary>
     public void SetInfo()
     {
         var record = Global.Player!.Record;
@@ -68,13 +69,13 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         ShowCount();
     }
 
-    /// True if the letter came on an earlier day. An opened letter from then shows only its words.
+    /// <summary>True if the letter came on an earlier day. An opened letter from then shows only its words.</summary>
     static bool IsOfAnotherDay(PlayerRecord.SurplusData letter) => Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) < Calendar.Today;
 
-    /// Called when the inbox is closed.
+    /// <summary>Called when the inbox is closed.</summary>
     public void Close() => _justOpened.Clear();
 
-    /// Takes the life or ticket, which flies from here to its counter.
+    /// <summary>Takes the life or ticket, which flies from here to its counter.</summary>
     internal void Take(Item item, Vector2 from)
     {
         if (Fare.IsFree(Global.Player!))
@@ -93,10 +94,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    /// Takes the letter as energy, for players who have no use for another life.
+    /// <summary>Takes the letter as energy, for players who have no use for another life.</summary>
     internal void Swap(Item item) => Swap(item, () => TellGain(1));
 
-    /// Takes all letters as energy, one after the other: each is saved before the next one.
+    /// <summary>Takes all letters as energy, one after the other: each is saved before the next one.</summary>
     public void SwapAll() => StartRoutine(ProcessAll());
 
     IEnumerator<Wait> ProcessAll()
@@ -120,7 +121,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             onDone();
         });
 
-    /// Shows the energy that was gained, below the list, where it covers nothing.
+    /// <summary>Shows the energy that was gained, below the list, where it covers nothing.</summary>
     void TellGain(int letters) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
         StringDataManager.I.GetString("inbox.energy_taken", EnergyFor(letters)), _told.WorldPosition);
 
@@ -141,7 +142,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         _allText.Value = $"+{EnergyFor(closed)}";
     }
 
-    /// Updates the list when lives are lost or come back: letters can then be taken, or no longer.
+    /// <summary>Updates the list when lives are lost or come back: letters can then be taken, or no longer.</summary>
     protected override void OnUpdate()
     {
         if (HasRoom != _hadRoom) ShowCount();

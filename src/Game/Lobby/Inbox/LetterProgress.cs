@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Today's letter from somebody who has missed the player. Only the host reminds of it: levels don't count for a letter.
+/// <summary>Today's letter from somebody who has missed the player. Only the host reminds of it: levels don't count for a letter.</summary>
 public sealed class LetterProgress : ALevelProgress
 {
     public override bool IsFor(int levelCategoryID) => false;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Button for a content that sends letters. A touch leads to the content once it is open.
+/// <summary>Button for a content that sends letters. A touch leads to the content once it is open.</summary>
 public sealed class UILifeSender : Component
 {
     readonly ContentsOpenType _type = ContentsOpenType.ForestLeague;
 
-    /// The letter and its gift, shown once the content is open.
+    /// <summary>The letter and its gift, shown once the content is open.</summary>
     Node _letter = null!;
     Image _giftImage = null!;
     Text _giftText = null!, _lockedText = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The inbox. Lives from letters wait here until the player needs them; players who have won all levels get tickets.
+/// <summary>The inbox. Lives from letters wait here until the player needs them; players who have won all levels get tickets.</summary>
 public sealed class UILobbyInboxPanel : APanelUnit
 {
     UISurplusLifeList _surplusLifeList = null!;
@@ -9,24 +9,24 @@ public sealed class UILobbyInboxPanel : APanelUnit
     Node _hint = null!;
     Text _hintText = null!, _emptyText = null!;
 
-    /// All pictures of a life. They show a ticket to players who have won all levels.
+    /// <summary>All pictures of a life. They show a ticket to players who have won all levels.</summary>
     readonly List<Image> _fareImages = [];
     Emitter _fareRain = null!;
 
-    /// Says what happens to further letters if the inbox is full, or if the player has no use for them.
+    /// <summary>Says what happens to further letters if the inbox is full, or if the player has no use for them.</summary>
     Node _overflow = null!;
     Image _overflowImage = null!;
     Text _overflowText = null!;
 
     LevelFare _fare = LevelFare.Life;
 
-    /// Letters that there was room for when the host's words were last updated.
+    /// <summary>Letters that there was room for when the host's words were last updated.</summary>
     int _usable;
 
-    /// Places for letters, shown if all letters fit without scrolling.
+    /// <summary>Places for letters, shown if all letters fit without scrolling.</summary>
     Node _places = null!;
 
-    /// Button to the fair tasks, the last of which sends a letter. Hidden from players who have to wait for new tasks.
+    /// <summary>Button to the fair tasks, the last of which sends a letter. Hidden from players who have to wait for new tasks.</summary>
     Node _tasks = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
@@ -42,7 +42,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();
 
-    /// Updates the inbox, because the popup above may have taken some letters.
+    /// <summary>Updates the inbox, because the popup above may have taken some letters.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID) => SetInfo();
 
     protected override void OnUIPanelGainFocus() => SetInfo();
@@ -54,7 +54,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
             Global.ChangeNotes(notes => notes.readLetterTicks = newest.addedTicks);
     }
 
-    /// Returns the newest unread letter that somebody has written, or null.
+    /// <summary>Returns the newest unread letter that somebody has written, or null.</summary>
     public static PlayerRecord.SurplusData? FindUnread(PlayerView player) => FindAllUnread(player)
         .Where(static letter => Letters.FindTextID(letter.source ?? "", letter.number) is not null).MaxBy(static letter => letter.addedTicks);
 
@@ -101,7 +101,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
             : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 
-    /// Updates the host's words when lives are lost or come back.
+    /// <summary>Updates the host's words when lives are lost or come back.</summary>
     protected override void OnUpdate()
     {
         if (_fare.CountUsable(Global.Player) != _usable) UpdateHint();

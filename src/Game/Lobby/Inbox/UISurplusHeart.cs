@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The inbox for lives as a popup, for screens that can't lead to the one beside the fair.
+/// <summary>The inbox for lives as a popup, for screens that can't lead to the one beside the fair.</summary>
 public sealed class UISurplusHeart : APopup
 {
     UISurplusLifeList _surplusHeartList = null!;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A letter in the inbox: who has sent it, a few words, what it brings, and when it came.
+/// <summary>A letter in the inbox: who has sent it, a few words, what it brings, and when it came.</summary>
 public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 {
-    /// Days for which the letter shows its age. It never expires.
+    /// <summary>Days for which the letter shows its age. It never expires.</summary>
     const int DaysTold = 7;
 
-    /// Number of texts for letters from the host. They take turns, because several letters may come at once.
+    /// <summary>Number of texts for letters from the host. They take turns, because several letters may come at once.</summary>
     const int HostWords = 3;
 
     Image _face = null!;
@@ -14,12 +14,12 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!, _opened = null!;
 
-    /// Time at which the letter came, if it is read again.
+    /// <summary>Time at which the letter came, if it is read again.</summary>
     Text _keptSinceText = null!;
     Node _take = null!, _kept = null!, _swap = null!;
     Text _gainText = null!, _broughtText = null!;
 
-    /// Shows what the letter has brought, after it was opened.
+    /// <summary>Shows what the letter has brought, after it was opened.</summary>
     Node _brought = null!, _broughtTime = null!;
     Image _broughtImage = null!;
     ASurplusList.Item _item = null!;
@@ -63,14 +63,15 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)
         : StringDataManager.I.GetString(daysAgo == 1 ? "inbox.yesterday" : "inbox.today");
 
-    /// Updates the letter when lives are lost or come back.
+    /// <summary>Updates the letter when lives are lost or come back.</summary>
     protected override void OnUpdate()
     {
         if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && hasRoom != _take.Active)
             ShowRoom(hasRoom);
     }
 
-    /// Shows whether there is room for what the letter holds. If not, the letter stays closed, and a touch says why; a button may swap it for energy.
+    /// <summary>Shows whether there is room for what the letter holds.
+    /// If not, the letter stays closed, and a touch says why; a button may swap it for energy.</summary>
     void ShowRoom(bool hasRoom)
     {
         var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);
@@ -82,7 +83,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 
     void OnBtnSwap() => _item.List.Swap(_item);
 
-    /// Called for a touch anywhere on the letter, except on the button that swaps it.
+    /// <summary>Called for a touch anywhere on the letter, except on the button that swaps it.</summary>
     void OnBtn()
     {
         if (!_item.IsOpened) _item.List.Take(_item, _useButtonIcon.WorldPosition);

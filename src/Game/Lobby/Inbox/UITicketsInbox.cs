@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists tickets for which the player had no room.
+/// <summary>Lists tickets for which the player had no room.</summary>
 public sealed class UITicketsInbox : APopup
 {
     UITicketsInboxList _ticketsInboxList = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A step of lessons: moves the map to an island. The ID 0 stands for the player's own island.
+/// <summary>A step of lessons: moves the map to an island. The ID 0 stands for the player's own island.</summary>
 public sealed class ChangeEpisodeRoadMap : ATreeTask
 {
     SharedTaggedTransform? _taggedMapPanelTransform = null;

@@ -1,20 +1,21 @@
 namespace Fernwick;
 
-/// The map with all islands, from the first one at the bottom to the one that is still being made.
+/// <summary>The map with all islands, from the first one at the bottom to the one that is still being made.</summary>
 public sealed class UILobbyMapPanel : APanelUnit
 {
-    /// Stored with the page: the island to which the map has last moved by itself. The player may have scrolled since.
+    /// <summary>Stored with the page: the island to which the map has last moved by itself. The player may have scrolled since.</summary>
     sealed class RoadMapData
     {
         public int ID;
     }
 
-    /// Distances: from one island up to the next, from the lower edge to the first one, room above the last one, and from the middle to an island.
+    /// <summary>Distances: from one island up to the next, from the lower edge to the first one, room above the last one,
+    /// and from the middle to an island.</summary>
     const float Step = 322, Foot = 520, Head = 320, Side = 280;
 
     const float JumpSeconds = 0.7f;
 
-    /// Seconds after the last scroll for which the buttons to both ends are shown.
+    /// <summary>Seconds after the last scroll for which the buttons to both ends are shown.</summary>
     const float OfferSeconds = 3;
 
     ScrollView _scrollView = null!;
@@ -64,7 +65,7 @@ public sealed class UILobbyMapPanel : APanelUnit
 
     static int CurrentEpisodeID => Global.Player?.MergeData?.currentEpisodeID ?? 1;
 
-    /// Puts the player's island into the middle.
+    /// <summary>Puts the player's island into the middle.</summary>
     void SnapFocus()
     {
         SetUnitData(new RoadMapData { ID = CurrentEpisodeID });
@@ -78,10 +79,10 @@ public sealed class UILobbyMapPanel : APanelUnit
         (_toFirst.Active, _toLast.Active) = (false, false);
     }
 
-    /// Length of the map beyond its window.
+    /// <summary>Length of the map beyond its window.</summary>
     float Surplus => Math.Max(_scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y, 1);
 
-    /// Returns the scroll position, from 0 to 1, that has this island in the middle.
+    /// <summary>Returns the scroll position, from 0 to 1, that has this island in the middle.</summary>
     float PositionOf(int episodeID) =>
         Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect!.Size.Y / 2) / Surplus, 0, 1);
 
@@ -101,7 +102,7 @@ public sealed class UILobbyMapPanel : APanelUnit
         (_toFirst.Active, _toLast.Active) = (false, false);
     }
 
-    /// `direction`: 1 towards the last island, -1 towards the first.
+    /// <summary>`direction`: 1 towards the last island, -1 towards the first.</summary>
     void Jump(int direction)
     {
         var (own, way) = (PositionOf(CurrentEpisodeID), (PositionOf(CurrentEpisodeID) - _scrollView.NormalizedPosition.Y) * Surplus);

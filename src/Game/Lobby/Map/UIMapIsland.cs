@@ -1,17 +1,18 @@
 namespace Fernwick;
 
-/// An island on the map. The one that is being built leads to its board, and a finished one can be looked at.
+/// <summary>An island on the map. The one that is being built leads to its board, and a finished one can be looked at.</summary>
 public sealed class UIMapIsland : Component
 {
-    /// Horizontal distance between the middle of the island and the player's ship.
+    /// <summary>Horizontal distance between the middle of the island and the player's ship.</summary>
     const float ShipSide = 190;
 
-    /// Parts of the picture's height. `Ground`: from the lower edge to the end of the ground. `Height`: the buildings above the ground.
+    /// <summary>Parts of the picture's height. `Ground`: from the lower edge to the end of the ground.
+    /// `Height`: the buildings above the ground.</summary>
     const float Ground = 0.36f, Height = 0.45f;
 
     Image _islandImage = null!;
 
-    /// Drawn over an island that is being built: `_plan` shows all its buildings, `_walls` the part that stands already.
+    /// <summary>Drawn over an island that is being built: `_plan` shows all its buildings, `_walls` the part that stands already.</summary>
     Image _plan = null!, _walls = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!, _prize = null!;
     Text _islandText = null!, _episodeIDText = null!;
@@ -51,7 +52,7 @@ public sealed class UIMapIsland : Component
             : StringDataManager.I.GetString("common.episode_param", episodeID);
     }
 
-    /// True if the player builds here, for the first time or again.
+    /// <summary>True if the player builds here, for the first time or again.</summary>
     bool IsInWork => _ship.Active && Global.Player!.IsBuildingIsland;
 
     static PuzzleStatus GetStatus(int episodeID)
@@ -61,7 +62,7 @@ public sealed class UIMapIsland : Component
         return player.IsIslandClear(episodeID) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
     }
 
-    /// Shows the reward for all buildings of the island.
+    /// <summary>Shows the reward for all buildings of the island.</summary>
     void OnBtnPrize()
     {
         var (data, island) = (DataManager.I, DataManager.I.GetEpisodeData(_episodeID)!);

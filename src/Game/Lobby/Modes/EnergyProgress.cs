@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Energy that came back while the player was away for some hours. Only the host tells of it: levels don't count for this energy.
+/// <summary>Energy that came back while the player was away for some hours. Only the host tells of it: levels don't count for this energy.</summary>
 public sealed class EnergyProgress : ALevelProgress
 {
     public override bool IsFor(int levelCategoryID) => false;

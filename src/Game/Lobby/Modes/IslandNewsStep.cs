@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Tells in a bubble beside "Build" of the island's present of the day and of returned energy. Once a day, also calls players who have much to do
-/// there. No bubble opens on the way to the next level, or before the lesson that leads to the island.
+/// <summary>Tells in a bubble beside "Build" of the island's present of the day and of returned energy. Once a day, also calls players who have much
+/// to do there. No bubble opens on the way to the next level, or before the lesson that leads to the island.</summary>
 public sealed class IslandNewsStep : ALobbyStep
 {
-    /// Least amount of returned energy that the player is told of. A short break brings less.
+    /// <summary>Least amount of returned energy that the player is told of. A short break brings less.</summary>
     public const int LeastEnergy = 10;
 
-    /// Returned energy that the player has not seen fly to its counter yet. The counter leaves it out until then.
+    /// <summary>Returned energy that the player has not seen fly to its counter yet. The counter leaves it out until then.</summary>
     public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
         && Global.Notes!.energyBackDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } ? energy : 0;
 
@@ -36,15 +36,15 @@ public sealed class IslandNewsStep : ALobbyStep
 
     static UIEnterMergeModeIcon Way => World.Current.Root.Find<UIEnterMergeModeIcon>()!;
 
-    /// ID of the island's present of the day, until the player has been told; 0 for none.
+    /// <summary>ID of the island's present of the day, until the player has been told; 0 for none.</summary>
     static int WaitingGift =>
         Global.Player is { } player && Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
 
-    /// True if the player was not called today, and has full energy or enough for the next building.
+    /// <summary>True if the player was not called today, and has full energy or enough for the next building.</summary>
     static bool IsWorthCall => Global.Player is { IsBuildingIsland: true } player && Global.Notes!.calledToIslandDay != Calendar.Today
         && (Refillable.Energy.IsFull(player.Record) || IslandProgress.IsNearlyBuilt(player));
 
-    /// Notes that the player was on the island today, or was called there.
+    /// <summary>Notes that the player was on the island today, or was called there.</summary>
     public static void NoteCall() => Global.ChangeNotes(static notes => notes.calledToIslandDay = Calendar.Today);
 
     void Tell(int energy)
@@ -63,13 +63,13 @@ public sealed class IslandNewsStep : ALobbyStep
 
 public sealed partial class PlayerNotes
 {
-    /// Days of the player's calendar. `energyBackDay`: when returned energy was last shown. `toldIslandGiftDay`: day of the last present on the
-    /// island that the player was told of.
+    /// <summary>Days of the player's calendar. `energyBackDay`: when returned energy was last shown. `toldIslandGiftDay`: day of the last present on
+    /// the island that the player was told of.</summary>
     public int energyBackDay, toldIslandGiftDay;
 }
 
 public sealed partial class TemporaryInfoManager
 {
-    /// Energy that has come back since the player was last here; 0 once it was shown.
+    /// <summary>Energy that has come back since the player was last here; 0 once it was shown.</summary>
     public int energyBack;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The button to the merge board. Before the board is open, it says at which level that will be.
+/// <summary>The button to the merge board. Before the board is open, it says at which level that will be.</summary>
 public sealed class UIEnterMergeModeIcon : Component
 {
     Node _lock = null!, _bubble = null!, _giftRow = null!, _energyRow = null!, _moreEnergyRow = null!, _buildingRow = null!;
@@ -22,11 +22,11 @@ public sealed class UIEnterMergeModeIcon : Component
         _picture.Picture = Picture.Get(isOpen ? UINewEpisode.PictureOf(Global.Player!.MergeData!.currentEpisodeID) : "icons/merge_board");
     }
 
-    /// Lets energy that has come back fly to the counter.
+    /// <summary>Lets energy that has come back fly to the counter.</summary>
     public Wait BringBack(int energy) => _energy.Expect(energy).Fly(_bubble.WorldPosition);
 
-    /// Shows a bubble with the gift that waits at the island (0 for none), the energy that has come back, and the building that is nearest to its end
-    /// (null for none). Without any of them it says that there is energy to build.
+    /// <summary>Shows a bubble with the gift that waits at the island (0 for none), the energy that has come back, and the building that is nearest
+    /// to its end (null for none). Without any of them it says that there is energy to build.</summary>
     public void Tell(int giftID, int energy, string? building)
     {
         // The bubble has room for two rows.
@@ -39,7 +39,7 @@ public sealed class UIEnterMergeModeIcon : Component
         _bubble.Active = true;
     }
 
-    /// Says at which level the board opens, beside the name: there it covers no other button.
+    /// <summary>Says at which level the board opens, beside the name: there it covers no other button.</summary>
     public void ShowModeless() =>
         UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)),
             _name.Node, DirectionFlag.Left, "UIEnterMergeModeIcon.ShowModeless");

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair with its levels, the merge board, and the arena: one of them is shown.
+/// <summary>The fair with its levels, the merge board, and the arena: one of them is shown.</summary>
 public sealed class UILobbyMainPanel : APanelUnit
 {
     public enum LobbyMode { None = 0, Main = 1, Merge = 2, AllStarArena = 3 }
@@ -23,7 +23,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     UINewLobby Page => (UINewLobby)Controller;
 
-    /// Raised when `Mode` has changed. The new mode may still slide in.
+    /// <summary>Raised when `Mode` has changed. The new mode may still slide in.</summary>
     public event Action? ModeChanged;
 
     protected override void OnUIInit()
@@ -34,7 +34,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         _arenaStep.Init(_arenaFair, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
-    /// Players who were in the arena come back to it, unless a new version has brought levels: these are shown first.
+    /// <summary>Players who were in the arena come back to it, unless a new version has brought levels: these are shown first.</summary>
     protected override void OnUIEnable()
     {
         var hasNewLevels = Global.TemporaryInfoManager.changedMaxLevel;
@@ -57,7 +57,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         LobbyState.I?.Mode = "";
     }
 
-    /// Called after a command of the console. Numbers and icons change at once; popups open when the console is closed.
+    /// <summary>Called after a command of the console. Numbers and icons change at once; popups open when the console is closed.</summary>
     void OnCheatExecuted(EventParam.CheatExecuted _)
     {
         if (Global.Player is { } player) SetInfo(player, isArriving: false);
@@ -67,7 +67,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnUIPanelGainFocus() => TellMode();
     protected override void OnUIOtherPanelGainFocus(PanelID focusedPanelID) => TellMode();
 
-    /// Notes in `LobbyState` what is shown: the mode, or the panel beside the fair that has the focus.
+    /// <summary>Notes in `LobbyState` what is shown: the mode, or the panel beside the fair that has the focus.</summary>
     void TellMode() => LobbyState.I?.Mode = Mode switch
     {
         LobbyMode.Main when Page.GetFocusedPanelID() is not PanelID.LobbyMain and var other => $"{nameof(PanelID)}.{other}",
@@ -76,7 +76,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         _ => LobbyState.Main,
     };
 
-    /// Updates all icons and buttons. Call this again when the player comes back to the fair: while it is hidden, `FindWithLevels` finds no icon.
+    /// <summary>Updates all icons and buttons. Call this again when the player comes back to the fair:
+    /// while it is hidden, `FindWithLevels` finds no icon.</summary>
     public void SetInfo(PlayerView player, bool isArriving)
     {
         _enterMergeModeIcon.UpdateInfo();
@@ -116,7 +117,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         return isElsewhere;
     }
 
-    /// Leads from the merge board or the arena back to the fair.
+    /// <summary>Leads from the merge board or the arena back to the fair.</summary>
     public void GoHome()
     {
         if (IsMergeMode()) _uIMergeSystem.OnBtnChangeToMain();
@@ -177,7 +178,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         }
     }
 
-    /// Changes the mode without animation, when the page is opened or comes back from under another one.
+    /// <summary>Changes the mode without animation, when the page is opened or comes back from under another one.</summary>
     public void OnSwitchModeWithoutCameraTween(LobbyMode mode)
     {
         if (mode == Mode) return;
@@ -189,8 +190,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         SetMode(mode);
     }
 
-    /// Changes the mode, and gives this panel the focus, because only this panel has the button back to the fair. Panels can be swiped only at the
-    /// fair: a finger on the merge board must not move them, nor lead out of the arena.
+    /// <summary>Changes the mode, and gives this panel the focus, because only this panel has the button back to the fair. Panels can be swiped only
+    /// at the fair: a finger on the merge board must not move them, nor lead out of the arena.</summary>
     void SetMode(LobbyMode mode)
     {
         Mode = mode;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Shows the puzzles of all islands. Opens at the card that was on top last time. If there are new pieces, or that card is locked, opens at the
-/// farthest island.
+/// <summary>Shows the puzzles of all islands. Opens at the card that was on top last time.
+/// If there are new pieces, or that card is locked, opens at the farthest island.</summary>
 public sealed class UIEpisodeAlbum : APopup
 {
     const float ScrollSeconds = 0.4f;
 
     UIEpisodeAlbumBoardList _albumBoardList = null!;
 
-    /// `_upBtn`: button that is shown while there are more puzzles above. `_downBtn`: the same for puzzles below. Their badges count the unfinished
-    /// puzzles there.
+    /// <summary>`_upBtn`: button that is shown while there are more puzzles above. `_downBtn`: the same for puzzles below.
+    /// Their badges count the unfinished puzzles there.</summary>
     Node _upBtn = null!, _downBtn = null!;
     UINumberBadge _upBtnNumberBadge = null!, _downBtnNumberBadge = null!;
 
@@ -40,7 +40,7 @@ public sealed class UIEpisodeAlbum : APopup
         if (Top != Global.Notes!.albumScrollUnitIndex) Global.ChangeNotes(notes => notes.albumScrollUnitIndex = Top);
     }
 
-    /// Index of the first card that is visible; `Bottom` is the last one.
+    /// <summary>Index of the first card that is visible; `Bottom` is the last one.</summary>
     int Top => _albumBoardList.GetIndexAt(0.1f);
     int Bottom => _albumBoardList.GetIndexAt(0.9f) + 1;
 
@@ -56,7 +56,7 @@ public sealed class UIEpisodeAlbum : APopup
 
     public void SetFocusAlbumBoardListByIndex(int index) => _albumBoardList.SetFocus(Math.Clamp(index, 0, _albumBoardList.GetDataCount() - 1));
 
-    /// Returns null while the card is out of sight.
+    /// <summary>Returns null while the card is out of sight.</summary>
     public UIEpisodeAlbumBoardListUnitCell? GetAlbumBoardUnitCell(int episodeID) => _albumBoardList.GetUnit(episodeID - 1);
 
     // ---- unfinished puzzles
@@ -65,7 +65,7 @@ public sealed class UIEpisodeAlbum : APopup
         Global.Player is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index))
             && !player.IsPuzzleCompleteWithFinalReward(_albumBoardList.GetData(index));
 
-    /// Scrolls to the next unfinished puzzle, or to the end of the list if there is none.
+    /// <summary>Scrolls to the next unfinished puzzle, or to the end of the list if there is none.</summary>
     void OnBtnUp() => _albumBoardList.MoveTo(Math.Max(Enumerable.Range(0, Top).LastOrDefault(IsUnfinished), 0), ScrollSeconds, 0, 0);
 
     void OnBtnDown()
@@ -77,5 +77,5 @@ public sealed class UIEpisodeAlbum : APopup
     void OnBtnGuide() => PopupManager.I.Push(PopupID.EpisodePuzzleGuide);
 }
 
-/// A list of cards, two in each row. Each item is the ID of an episode.
+/// <summary>A list of cards, two in each row. Each item is the ID of an episode.</summary>
 public sealed class UIEpisodeAlbumBoardList : AUIScrollList<UIEpisodeAlbumBoardListUnitCell, int>;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A card of the album: the puzzle of an episode, or what the player must do to reach that episode.
+/// <summary>A card of the album: the puzzle of an episode, or what the player must do to reach that episode.</summary>
 public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
 {
     UIEpisodePuzzleBoard _board = null!;
@@ -12,7 +12,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
     Node _mist = null!, _lock = null!, _loose = null!, _golden = null!;
 
-    /// Number of pieces that the player has seen, but not put into place yet.
+    /// <summary>Number of pieces that the player has seen, but not put into place yet.</summary>
     Text _looseText = null!;
     Image _island = null!;
     int _id;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Base of everything that lies on the merge board: elements and covers. Each one stands for an entry in the player's record.
+/// <summary>Base of everything that lies on the merge board: elements and covers. Each one stands for an entry in the player's record.</summary>
 public abstract class AMergeElement : Component
 {
     public int ID { get; private set; }
     public uint UID { get; private set; }
 
-    /// The element's own cell. A large element covers further cells, which also refer to the element.
+    /// <summary>The element's own cell. A large element covers further cells, which also refer to the element.</summary>
     public Coord Coord { get; private set; } = Coord.none;
 
     protected static MergePlay MergePlay => Global.MergePlay;
@@ -22,13 +22,13 @@ public abstract class AMergeElement : Component
         UpdateSortingOrder();
     }
 
-    /// Takes the sorting order from the cells that the element covers.
+    /// <summary>Takes the sorting order from the cells that the element covers.</summary>
     public virtual void UpdateSortingOrder() => View?.SetSortingOrder();
 
-    /// Highlights the element as a hint.
+    /// <summary>Highlights the element as a hint.</summary>
     public abstract void RecommendMerge();
 
-    /// Destroys the element. May be called several times, once for each cell of a large element.
+    /// <summary>Destroys the element. May be called several times, once for each cell of a large element.</summary>
     public new void Destroy()
     {
         (ID, UID, Coord) = (0, 0, Coord.none);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The finger that moves from a thing to the bag, again and again, as a hint on a full board.
+/// <summary>The finger that moves from a thing to the bag, again and again, as a hint on a full board.</summary>
 public sealed class FingerForRecommendElementInsertToInventory : Component
 {
     const float MoveSeconds = 1.1f, PauseSeconds = 0.5f;

@@ -1,14 +1,15 @@
 namespace Fernwick;
 
-/// Animates elements that merge, change, come and go. The player may go on during an animation, so each animation reads the record again at its end.
+/// <summary>Animates elements that merge, change, come and go. The player may go on during an animation,
+/// so each animation reads the record again at its end.</summary>
 public sealed partial class MergeAnimationManager
 {
     const float JoyDelay = 0.45f, JoyStep = 0.03f, ShineStep = 0.16f;
 
-    /// Lowest stage of a merge result that gets a shining effect.
+    /// <summary>Lowest stage of a merge result that gets a shining effect.</summary>
     const int HighStage = 5;
 
-    /// Takes the element off its cell and moves it to a point, in front of all other elements.
+    /// <summary>Takes the element off its cell and moves it to a point, in front of all other elements.</summary>
     static Tween LetFly(MergeBaseElement element, Vector2 target, float seconds)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
@@ -18,7 +19,7 @@ public sealed partial class MergeAnimationManager
 
     // ---- merges
 
-    /// `opensCover`: the merge opens the cover of the target cell, so its result is shown after the cover.
+    /// <summary>`opensCover`: the merge opens the cover of the target cell, so its result is shown after the cover.</summary>
     public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, bool opensCover, Action? doActionAfterMergeFlying) =>
         After(LetFly(fromElement, targetCell.Node.WorldPosition, 0.12f), () =>
         {
@@ -88,7 +89,7 @@ public sealed partial class MergeAnimationManager
         MergePlay.RecommendConsume(coord, goalCoord);
     }
 
-    /// Tells the bar of spawners that the star of this building will arrive soon.
+    /// <summary>Tells the bar of spawners that the star of this building will arrive soon.</summary>
     static void NoteFinishedGoal(MergeData mergeInfo, int siteID)
     {
         var tables = Global.MergeHost.MergeChains;
@@ -111,7 +112,7 @@ public sealed partial class MergeAnimationManager
         After(goal?.MergeElementView is { } view ? Wait.For(ProcessFeast(goal, view)) : default, () => consumeCallback?.Invoke());
     }
 
-    /// Shows the finished building in front of everything else, and lets the things on the board jump.
+    /// <summary>Shows the finished building in front of everything else, and lets the things on the board jump.</summary>
     IEnumerator<Wait> ProcessFeast(MergeBaseElement goal, MergeElementView view)
     {
         try
@@ -131,7 +132,7 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// Lets all uncovered elements jump, the nearest first.
+    /// <summary>Lets all uncovered elements jump, the nearest first.</summary>
     static IEnumerator<Wait> ProcessJoy(Vector2 from)
     {
         yield return Wait.Seconds(JoyDelay);
@@ -143,7 +144,7 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// Celebrates a finished island: night falls, and each building shines, from left to right.
+    /// <summary>Celebrates a finished island: night falls, and each building shines, from left to right.</summary>
     public IEnumerator<Wait> ProcessIslandReady(float seconds)
     {
         World.Sounds.Play("sfx_mergeMode_island_ready");
@@ -166,12 +167,12 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// Returns the finished buildings from left to right.
+    /// <summary>Returns the finished buildings from left to right.</summary>
     static MergeBaseElement[] FindLandmarks() =>
         [.. Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
             .Where(static element => MergeIDs.IsLandmark(element.ID)).OrderBy(static element => element.Node.WorldPosition.X)];
 
-    /// Lets all buildings jump, one after the other, to greet a player who comes to look at them.
+    /// <summary>Lets all buildings jump, one after the other, to greet a player who comes to look at them.</summary>
     public IEnumerator<Wait> ProcessHello()
     {
         foreach (var landmark in FindLandmarks())
@@ -206,8 +207,8 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// Puts an element into its cell after a flight. Destroys the flying object if the element has merged meanwhile, or if the cell already shows the
-    /// element with another object.
+    /// <summary>Puts an element into its cell after a flight. Destroys the flying object if the element has merged meanwhile, or if the cell already
+    /// shows the element with another object.</summary>
     static Tween Land(MergeBaseElement element, Coord coord)
     {
         var shown = Board.GetCell(coord)?.MergeBaseElement;
@@ -222,7 +223,7 @@ public sealed partial class MergeAnimationManager
         return element.PlayTweenSpawn();
     }
 
-    /// Flies a new element from the button of its spawner, in front of the screens.
+    /// <summary>Flies a new element from the button of its spawner, in front of the screens.</summary>
     public void PlayTweenSpawn(MergeBaseElement element, MergeBoardCell targetCell, Vector2 spawnerWorldPos)
     {
         World.Sounds.Play("sfx_mergeMode_spawner_spawnElement");
@@ -296,14 +297,14 @@ public sealed partial class MergeAnimationManager
 
     // ---- covers
 
-    /// Plays the opening of the cover over a merge, then shows the result.
+    /// <summary>Plays the opening of the cover over a merge, then shows the result.</summary>
     public void PlayTweenUnlockMergeCover(Coord coord, Action? callback) => Open(coord, () =>
     {
         ShowMerged(coord);
         callback?.Invoke();
     });
 
-    /// Plays the opening of a cover beside an opened cell. The cover disappears, or becomes the next one: thick fog gets thin.
+    /// <summary>Plays the opening of a cover beside an opened cell. The cover disappears, or becomes the next one: thick fog gets thin.</summary>
     public void PlayTweenUnlockSideCover(MergeData mergeInfo, Coord coord, Action? recommendCallback)
     {
         if (MergePlay.MergeInfo.GetMergeCoverElementData(coord) is null)
@@ -317,7 +318,7 @@ public sealed partial class MergeAnimationManager
         else After(MergePlay.UpdateCoverElement(MergePlay.MergeInfo, coord)?.ChangeCloud2ToCloud1() ?? default, () => recommendCallback?.Invoke());
     }
 
-    /// Plays the opening only for the cover's own cell, so that a large cover opens once.
+    /// <summary>Plays the opening only for the cover's own cell, so that a large cover opens once.</summary>
     void Open(Coord coord, Action next)
     {
         var cover = Board.GetCell(coord)?.MergeCoverElement;
@@ -330,7 +331,7 @@ public sealed partial class MergeAnimationManager
 
     // ---- experience of spawners
 
-    /// Flies a point of experience from a merge to the spawner's button.
+    /// <summary>Flies a point of experience from a merge to the spawner's button.</summary>
     public void PlayTweenExpFlying(Node slot, Vector2 startPos, Action? callback)
     {
         var point = Template.Get("Merge/Misc/Effect/mergeEft_getPoint").Instantiate(World, slot);

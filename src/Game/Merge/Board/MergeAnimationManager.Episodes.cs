@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Animates the end of an island and the beginning of the next one. Touches are blocked meanwhile.
+/// <summary>Animates the end of an island and the beginning of the next one. Touches are blocked meanwhile.</summary>
 public sealed partial class MergeAnimationManager
 {
     const float Pause = 0.3f, ThingStep = 0.06f, UnpackSeconds = 0.3f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
 
-    /// True while the end of an island or the beginning of the next one is shown. The record may already be on the next island.
+    /// <summary>True while the end of an island or the beginning of the next one is shown. The record may already be on the next island.</summary>
     public bool IsChangingEpisode { get; private set; }
 
     public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) =>
@@ -15,7 +15,7 @@ public sealed partial class MergeAnimationManager
     public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) =>
         PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
 
-    /// Blocks touches while `steps` run. Calls `onEnd` even if they fail or are interrupted.
+    /// <summary>Blocks touches while `steps` run. Calls `onEnd` even if they fail or are interrupted.</summary>
     void PlayAlone(IEnumerator<Wait> steps, string dimmerID, Action? onEnd)
     {
         if (Node.IsActive) StartRoutine(Play());
@@ -37,15 +37,15 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// Coins and energy for the things that are left on the island. The record has this sum already, but the counters add each part only when its
-    /// animation arrives.
+    /// <summary>Coins and energy for the things that are left on the island.
+    /// The record has this sum already, but the counters add each part only when its animation arrives.</summary>
     readonly Dictionary<CurrencyType, Delivery> _leftOnIsland = [];
 
-    /// True while the things in the bag and beside the board are still shown, although the record has none of them any more.
+    /// <summary>True while the things in the bag and beside the board are still shown, although the record has none of them any more.</summary>
     public bool HasThingsLeft { get; private set; }
 
-    /// Shows the coins and rewards for all things that are left, moves the spawners onto the ship, lets the ship leave, and closes the clouds over
-    /// the island.
+    /// <summary>Shows the coins and rewards for all things that are left, moves the spawners onto the ship, lets the ship leave,
+    /// and closes the clouds over the island.</summary>
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         MergePlay.MoveNewEpisodeButtonOut?.Invoke();
@@ -91,8 +91,8 @@ public sealed partial class MergeAnimationManager
             if (TopBar.I?.UITopBar?.GetItem(currency) is { } item) _leftOnIsland[currency] = item.Expect(count);
     }
 
-    /// Removes the things that are left on the board, one after the other, and flies their coins and rewards to the counters. Waits until all have
-    /// arrived.
+    /// <summary>Removes the things that are left on the board, one after the other, and flies their coins and rewards to the counters.
+    /// Waits until all have arrived.</summary>
     IEnumerator<Wait> ProcessObtainAll()
     {
         foreach (var cell in Board.Cells.ToArray())
@@ -104,8 +104,8 @@ public sealed partial class MergeAnimationManager
         while (_playingCount > 0) yield return Wait.NextFrame;
     }
 
-    /// Moves the things from the bag and from beside the board onto free cells, so that the player sees the coins and rewards for them. The player
-    /// also gets those for things that find no free cell.
+    /// <summary>Moves the things from the bag and from beside the board onto free cells, so that the player sees the coins and rewards for them. The
+    /// player also gets those for things that find no free cell.</summary>
     IEnumerator<Wait> ProcessUnpack(MergeData mergeInfo)
     {
         var waiting = mergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(reward => (reward.ID, MergePlay.RewardButton));
@@ -126,7 +126,7 @@ public sealed partial class MergeAnimationManager
         while (_playingCount > 0) yield return Wait.NextFrame;
     }
 
-    /// Opens the clouds over the new island, lets the ship arrive, and brings the spawners ashore.
+    /// <summary>Opens the clouds over the new island, lets the ship arrive, and brings the spawners ashore.</summary>
     IEnumerator<Wait> ProcessPlayStartNextEpisode(MergeData mergeInfo)
     {
         MergePlay.UpdateSpawnerInfo?.Invoke();
@@ -140,7 +140,7 @@ public sealed partial class MergeAnimationManager
         yield return Wait.For(WaitFor(MergePlay.ShowUIStartNextEpisode, mergeInfo));
     }
 
-    /// Waits until `show` calls its callback. Ends at once if no screen has set `show`.
+    /// <summary>Waits until `show` calls its callback. Ends at once if no screen has set `show`.</summary>
     static IEnumerator<Wait> WaitFor(Action<MergeData, Action>? show, MergeData mergeInfo)
     {
         var isEnded = show is null;

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Moves coins, energy, puzzle pieces and stars from the board to the counters and buttons of the page.
+/// <summary>Moves coins, energy, puzzle pieces and stars from the board to the counters and buttons of the page.</summary>
 public sealed partial class MergeAnimationManager
 {
     const float FlightSeconds = 0.5f;
 
-    /// Converts a point of the board to the same point of the screens.
+    /// <summary>Converts a point of the board to the same point of the screens.</summary>
     public static Vector2 ToScreens(Vector2 boardPosition) =>
         UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
 
-    /// Removes a thing, and flies its coins, reward or puzzle piece to a counter. The record already has these. `onPieceArrived`: called only for a
-    /// puzzle piece.
+    /// <summary>Removes a thing, and flies its coins, reward or puzzle piece to a counter. The record already has these.
+    /// `onPieceArrived`: called only for a puzzle piece.</summary>
     public void PlayObtainElement(MergeBaseElement element, Action? onPieceArrived = null)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
@@ -33,7 +33,7 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// Moves coins and energy to their counters, and every other reward to the button for rewards.
+    /// <summary>Moves coins and energy to their counters, and every other reward to the button for rewards.</summary>
     public void FlyReward(GameRewardData reward, Vector2 start)
     {
         reward = Global.Player!.ToGet(reward);
@@ -64,7 +64,7 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// Flies the star of a finished building to its spawner.
+    /// <summary>Flies the star of a finished building to its spawner.</summary>
     public void MoveObtainedLandmarkEffect(MergeData mergeInfo, uint elementUID, Action? onEnd)
     {
         var tables = Global.MergeHost.MergeChains;

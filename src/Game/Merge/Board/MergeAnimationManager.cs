@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Plays all animations of the merge board. Callbacks for the end are always called, even if an element is missing or the board is closed.
+/// <summary>Plays all animations of the merge board. Callbacks for the end are always called,
+/// even if an element is missing or the board is closed.</summary>
 public sealed partial class MergeAnimationManager : Component
 {
     int _playingCount;
@@ -10,7 +11,7 @@ public sealed partial class MergeAnimationManager : Component
 
     public bool IsPlayingMergeAnimation() => _playingCount > 0 || IsChangingEpisode || MergePlay.IsPlayingConsumeSequence();
 
-    /// Calls `next` when the animation has ended, or at once if the player leaves the board.
+    /// <summary>Calls `next` when the animation has ended, or at once if the player leaves the board.</summary>
     void After(Wait move, Action next)
     {
         if (Node.IsActive) StartRoutine(Play());

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A thing, a box, a building site or a finished building on the merge board, with its animations and the small icons beside its picture.
+/// <summary>A thing, a box, a building site or a finished building on the merge board,
+/// with its animations and the small icons beside its picture.</summary>
 public sealed class MergeBaseElement : AMergeElement
 {
     readonly Node _body = null!, _timerParent = null!;
@@ -27,7 +28,8 @@ public sealed class MergeBaseElement : AMergeElement
         else MergeElementView.SetInfo(elementID, uid, episodeID, TableData);
     }
 
-    /// Returns the path of the template: of this episode, else of the first episode, else a common one, else the default for this kind of element.
+    /// <summary>Returns the path of the template: of this episode, else of the first episode, else a common one,
+    /// else the default for this kind of element.</summary>
     string FindViewPath(int episodeID)
     {
         const string folder = "Merge/ElementView/Base/";
@@ -48,7 +50,7 @@ public sealed class MergeBaseElement : AMergeElement
 
     // ---- small icons
 
-    /// Updates the icons. Elements under a cover have none.
+    /// <summary>Updates the icons. Elements under a cover have none.</summary>
     public void InitAnimations(MergeData mergeInfo)
     {
         CheckEnableTweenExchange(mergeInfo);
@@ -62,7 +64,7 @@ public sealed class MergeBaseElement : AMergeElement
     bool IsCovered =>
         MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record && MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
 
-    /// Makes the element grow and shrink slowly if a tap collects it, so that the player notices it.
+    /// <summary>Makes the element grow and shrink slowly if a tap collects it, so that the player notices it.</summary>
     void Breathe()
     {
         if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 })
@@ -72,7 +74,7 @@ public sealed class MergeBaseElement : AMergeElement
         _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
     }
 
-    /// Shows the exchange icon once no building site wants the element any more.
+    /// <summary>Shows the exchange icon once no building site wants the element any more.</summary>
     public void CheckEnableTweenExchange(MergeData oldMergeInfo)
     {
         if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
@@ -80,7 +82,7 @@ public sealed class MergeBaseElement : AMergeElement
             && Global.MergeHost.MergeRules.CheckCanExchange(MergePlay.MergeInfo, record);
     }
 
-    /// Adds sparkles to a box that can be opened now.
+    /// <summary>Adds sparkles to a box that can be opened now.</summary>
     public void CheckRewardBoxCanGenerate()
     {
         if (!MergeIDs.IsRewardBox(ID) || MergeRules.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
@@ -120,7 +122,7 @@ public sealed class MergeBaseElement : AMergeElement
         _timer?.SetSortingOrder(order);
     }
 
-    /// Draws the element in front of everything else (`SortingLayers.BEAction`), or in its usual order again (`SortingLayers.BE`).
+    /// <summary>Draws the element in front of everything else (`SortingLayers.BEAction`), or in its usual order again (`SortingLayers.BE`).</summary>
     public void ChangeSortingLayer(int layer)
     {
         _iconExchange.SortingLayer = _iconTimeAlert.SortingLayer = _iconLastElement.SortingLayer = layer;
@@ -132,7 +134,7 @@ public sealed class MergeBaseElement : AMergeElement
     public override void RecommendMerge() => MergeElementView?.ShowRecommend(true);
     public void ResetRecommendElement() => MergeElementView?.ShowRecommend(false);
 
-    /// Parent for hints, so that they move with the picture.
+    /// <summary>Parent for hints, so that they move with the picture.</summary>
     public Node Body => _body;
 
     // ---- animations; each returns its tween, so that callers can wait for its end
@@ -143,16 +145,16 @@ public sealed class MergeBaseElement : AMergeElement
         return Node.MoveWorldTo(worldPosition, seconds).Ease(Ease.InOutQuad);
     }
 
-    /// Shows how the element lands: flat first, then tall.
+    /// <summary>Shows how the element lands: flat first, then tall.</summary>
     public Tween PlayTweenSpawn() => PlayScales((new(1.16f, 0.84f), 0.07f), (new(0.94f, 1.08f), 0.09f), (Vector2.One, 0.08f));
 
-    /// Lets the element jump, for joy or because it brings something.
+    /// <summary>Lets the element jump, for joy or because it brings something.</summary>
     public Tween PlayTweenGenerate() => PlayScales((new(1.12f, 0.86f), 0.08f), (new(0.92f, 1.14f), 0.08f), (Vector2.One, 0.1f));
     public Tween PlayTweenConditionClear() => PlayScales((new(1.2f), 0.12f), (Vector2.One, 0.14f));
     public Tween PlayTweenRemove() => MergeElementView?.PlayTweenRemove() ?? default;
     public Tween PlayTweenStuck() => MergeElementView?.PlayTweenStuck() ?? default;
 
-    /// Lets the element appear with sparks, after a merge or a change.
+    /// <summary>Lets the element appear with sparks, after a merge or a change.</summary>
     public Tween PlayTweenUpdateElement()
     {
         MergePlay.ShowBurst(Node);

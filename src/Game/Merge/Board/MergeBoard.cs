@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// The merge board: its cells with their content, the picture of the island, and the ship.
+/// <summary>The merge board: its cells with their content, the picture of the island, and the ship.</summary>
 public sealed class MergeBoard : Component
 {
-    /// The ship of the first episode is built on two cells. The lower one has these coordinates; the y of the upper one is `ShipCellYOffset` higher.
-    /// The finished ship replaces both cells.
+    /// <summary>The ship of the first episode is built on two cells. The lower one has these coordinates; the y of the upper one is `ShipCellYOffset`
+    /// higher. The finished ship replaces both cells.</summary>
     public const int ShipCoordX = 0, ShipCoordY = 7, ShipCellYOffset = 1;
 
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
@@ -17,7 +17,7 @@ public sealed class MergeBoard : Component
     public Node CellParent { get; private set; } = null!;
     public Node ShipCellZero { get; private set; } = null!;
 
-    /// Point on the ship where spawners arrive, and from which they leave.
+    /// <summary>Point on the ship where spawners arrive, and from which they leave.</summary>
     public Node ShipDeck { get; private set; } = null!;
 
     // ---- cells, in the order of the record
@@ -51,7 +51,7 @@ public sealed class MergeBoard : Component
         _cellDictionary.Remove(cell.Coord);
     }
 
-    /// Updates the exchange icons after a delivery or an opened cover.
+    /// <summary>Updates the exchange icons after a delivery or an opened cover.</summary>
     public void CheckEnableAllTweenExchange(MergeData oldMergeInfo)
     {
         foreach (var cell in _mergeBoardCellList)
@@ -67,7 +67,7 @@ public sealed class MergeBoard : Component
         IslandLight.Of(episodeID).ColourLandscape(_islandView);
     }
 
-    /// Returns the path for this episode, or for the last one before it that has a template.
+    /// <summary>Returns the path for this episode, or for the last one before it that has a template.</summary>
     internal static string FindView(string path, int episodeID)
     {
         while (episodeID > 1 && !Engine.Resources.Current.Exists(string.Format(path, episodeID))) episodeID--;
@@ -93,7 +93,7 @@ public sealed class MergeBoard : Component
             .Append(ship.RotateTo(0, 0.16f).Ease(Ease.InOutQuad));
     }
 
-    /// Removes the cells of the ship once it is built.
+    /// <summary>Removes the cells of the ship once it is built.</summary>
     public void DestroyShipCell()
     {
         if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergePlay.Constants.mergeShipElementID) is not { } ship)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A cell of the merge board: its plate with the marks on it, and the element and cover that lie there.
+/// <summary>A cell of the merge board: its plate with the marks on it, and the element and cover that lie there.</summary>
 public sealed class MergeBoardCell : Component
 {
     readonly Sprite _cellIcon = null!;
@@ -10,7 +10,7 @@ public sealed class MergeBoardCell : Component
     public MergeBaseElement? MergeBaseElement { get; set; }
     public MergeCoverElement? MergeCoverElement { get; set; }
 
-    /// Lowest sorting order of the pictures on this cell. The next cell begins `CellSortingOrders` higher.
+    /// <summary>Lowest sorting order of the pictures on this cell. The next cell begins `CellSortingOrders` higher.</summary>
     public int SortingOrder
     {
         get;
@@ -28,11 +28,12 @@ public sealed class MergeBoardCell : Component
         _cellIcon.SetSprite((coord.x + coord.y) % 2 == 0 ? "merge/board/plate_dark" : "merge/board/plate_light");
     }
 
-    /// Cells of buildings have no plate, because buildings bring their own ground.
+    /// <summary>Cells of buildings have no plate, because buildings bring their own ground.</summary>
     public void EnableCellIcon(bool isEnabled) => _cellIcon.Node.Active = isEnabled;
     public void SelectCell(bool isSelected) => _cellSelected.Active = isSelected;
 
-    /// Marks the element with an arrow, a light on the ground and a jumping picture. The arrow alone could also mean the element behind.
+    /// <summary>Marks the element with an arrow, a light on the ground and a jumping picture.
+    /// The arrow alone could also mean the element behind.</summary>
     public void EnableRecommendArrow(bool isEnabled)
     {
         _recommendArrow.Active = _recommendPlate.Active = isEnabled;
@@ -41,7 +42,7 @@ public sealed class MergeBoardCell : Component
 
     public bool IsRecommendArrowEnabled() => _recommendArrow.Active;
 
-    /// True if the arrow was touched, which counts as a touch of the element below it.
+    /// <summary>True if the arrow was touched, which counts as a touch of the element below it.</summary>
     public bool IsArrowTouched(Vector2 worldPosition) =>
         _recommendArrow.Active && _recommendArrow.Find<Sprite>()!.HitsPicture(_recommendArrow.ToLocal(worldPosition));
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fog or a parcel over a cell, with a picture of what lies below.
+/// <summary>Fog or a parcel over a cell, with a picture of what lies below.</summary>
 public sealed class MergeCoverElement : AMergeElement
 {
     MergeCoverElementView? _mergeCoverElementView;
@@ -30,10 +30,10 @@ public sealed class MergeCoverElement : AMergeElement
 
     // ---- animations; each returns its tween, so that callers can wait for its end
 
-    /// Plays the animation of a cover that opens.
+    /// <summary>Plays the animation of a cover that opens.</summary>
     public Tween PlayAnimCloud1Remove() => _mergeCoverElementView?.PlayRemove() ?? default;
 
-    /// Fades out the picture of the thicker cover that was here before.
+    /// <summary>Fades out the picture of the thicker cover that was here before.</summary>
     public Tween ChangeCloud2ToCloud1() => _mergeCoverElementView?.PlayThinning() ?? default;
     public Tween PlayTweenStuck() => _mergeCoverElementView?.PlayTweenStuck() ?? default;
 }

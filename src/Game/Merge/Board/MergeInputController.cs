@@ -1,31 +1,32 @@
 namespace Fernwick;
 
-/// Turns pointer input into taps and drags on the merge board, and shows a hint to a player who has stopped.
+/// <summary>Turns pointer input into taps and drags on the merge board, and shows a hint to a player who has stopped.</summary>
 public sealed class MergeInputController : Component
 {
-    /// Offsets from the cell at the touched point to the cells whose pictures may cover that point. Cells in front come first.
+    /// <summary>Offsets from the cell at the touched point to the cells whose pictures may cover that point. Cells in front come first.</summary>
     static readonly Coord[] _imageAdjustedCoordOffsets = [new(-1, -1), Coord.down, Coord.left, Coord.zero];
 
-    /// Distance in units of the board that makes a touch a drag.
+    /// <summary>Distance in units of the board that makes a touch a drag.</summary>
     float _dragThreshold = 16;
 
-    /// Offset that lifts a dragged thing a little above the finger.
+    /// <summary>Offset that lifts a dragged thing a little above the finger.</summary>
     Vector2 _dragAttachOffset = new(0, 14);
     float _effectCheckDelay = 0.1f;
 
-    /// `HoldDelay`: seconds until a held thing merges with others of its group. `HoldPause`: seconds from one of these merges to the next.
+    /// <summary>`HoldDelay`: seconds until a held thing merges with others of its group.
+    /// `HoldPause`: seconds from one of these merges to the next.</summary>
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
-    /// Like `HoldPause`, but for players who have never held a thing: longer, so that they see what happens.
+    /// <summary>Like `HoldPause`, but for players who have never held a thing: longer, so that they see what happens.</summary>
     const float FirstHoldPause = 0.35f;
 
-    /// Number of merges by holding, after which the rest of the group merges even if the player lifts the finger.
+    /// <summary>Number of merges by holding, after which the rest of the group merges even if the player lifts the finger.</summary>
     const int MergesToGoOn = 2;
 
-    /// After this many taps, a lesson shows how to hold a thing instead, if the board has many things of one group.
+    /// <summary>After this many taps, a lesson shows how to hold a thing instead, if the board has many things of one group.</summary>
     const int ManyTaps = 5;
 
-    /// Seconds without a touch until a hint points at a spawner that lies on the board.
+    /// <summary>Seconds without a touch until a hint points at a spawner that lies on the board.</summary>
     const float SpawnerHintDelay = 3;
 
     bool _isButtonDown;
@@ -34,28 +35,29 @@ public sealed class MergeInputController : Component
     Node? _dragged;
     Routine? _inputRecommend;
 
-    /// Cell that was tapped while its element was still flying there.
+    /// <summary>Cell that was tapped while its element was still flying there.</summary>
     Coord _landingCoord = Coord.none;
 
-    /// Last press that came while touches were blocked, for example during saving. After the time `End`, the press is dropped.
+    /// <summary>Last press that came while touches were blocked, for example during saving. After the time `End`, the press is dropped.</summary>
     (Vector2 Position, double End)? _blockedPress;
 
-    /// Seconds for which a blocked press is kept. After a longer block the board may look different.
+    /// <summary>Seconds for which a blocked press is kept. After a longer block the board may look different.</summary>
     const float BlockedPressSeconds = 0.2f;
 
-    /// Group of things that merge one after the other because the player has held one of them; 0 for none.
+    /// <summary>Group of things that merge one after the other because the player has held one of them; 0 for none.</summary>
     int _heldGroupID;
     bool _isMergingHeldGroup;
     double _nextMerge;
     float _holdPause;
     int _heldMerges, _taps;
 
-    /// Cells that a lesson waits for. While at least one of them can be used, each touch of the board counts as a touch of the nearest one.
+    /// <summary>Cells that a lesson waits for. While at least one of them can be used,
+    /// each touch of the board counts as a touch of the nearest one.</summary>
     public IReadOnlyList<Coord> CellsOfLesson { get; set; } = [];
 
     public bool IsDragging { get; private set; }
 
-    /// Element on which the current or last drag has begun; 0 if that touch was no drag.
+    /// <summary>Element on which the current or last drag has begun; 0 if that touch was no drag.</summary>
     public uint LastDragElementUID { get; private set; }
 
     static MergePlay MergePlay => Global.MergePlay;
@@ -103,8 +105,8 @@ public sealed class MergeInputController : Component
 
     void NoteBlockedPress(Vector2 position) => _blockedPress = (position, World.Clock.Now + BlockedPressSeconds);
 
-    /// Carries out the last blocked press once touches are allowed again: as a tap if the finger was lifted meanwhile. Drops the press if a lesson
-    /// has begun.
+    /// <summary>Carries out the last blocked press once touches are allowed again: as a tap if the finger was lifted meanwhile.
+    /// Drops the press if a lesson has begun.</summary>
     void RepeatBlockedPress()
     {
         if (_blockedPress is not var (position, end) || TopDimmer.I.IsInTheWay) return;
@@ -128,7 +130,7 @@ public sealed class MergeInputController : Component
             _heldGroupID = MergeIDs.GetGroupID(element.ID);
     }
 
-    /// Merges the next things of the held group, or takes the next puzzle piece. Stops when a popup opens or a lesson begins.
+    /// <summary>Merges the next things of the held group, or takes the next puzzle piece. Stops when a popup opens or a lesson begins.</summary>
     void MergeHeldGroup()
     {
         if (_heldGroupID == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
@@ -204,7 +206,7 @@ public sealed class MergeInputController : Component
         if (++_taps % ManyTaps == 0 && MergePlay.FindCrowd() != Coord.none) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
 
-    /// Returns the touched cell if the record has an element there that is still flying to the cell; otherwise `Coord.none`.
+    /// <summary>Returns the touched cell if the record has an element there that is still flying to the cell; otherwise `Coord.none`.</summary>
     static Coord FindLandingCoord(Vector2 position)
     {
         var coord = MergePlay.GetCoord(position);
@@ -218,11 +220,12 @@ public sealed class MergeInputController : Component
         _landingCoord = Coord.none;
     }
 
-    /// True if a drag during a lesson counts as a tap, because it doesn't lead to another cell that the lesson waits for.
+    /// <summary>True if a drag during a lesson counts as a tap, because it doesn't lead to another cell that the lesson waits for.</summary>
     bool IsSlippedTap(Coord target) =>
         CellsOfLesson.Count > 0 && (target == _touchCoord || !CellsOfLesson.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 
-    /// Returns the cell below the lifted thing. If a building site wants the thing, the finger may also point at any part of the site's picture.
+    /// <summary>Returns the cell below the lifted thing. If a building site wants the thing,
+    /// the finger may also point at any part of the site's picture.</summary>
     Coord FindReleaseCoord(Vector2 position)
     {
         var place = _dragged is null ? position : PlaceOfLifted(position);
@@ -235,7 +238,7 @@ public sealed class MergeInputController : Component
     bool WantsLifted(AMergeElement site) => Board.GetCell(_touchCoord)?.MergeBaseElement is { } lifted
         && MergePlay.MergeInfo.GetMergeBaseElementData(site.UID)?.Wants(lifted.ID) is true;
 
-    /// Returns the cell whose picture was touched, or else the cell of the board at this point.
+    /// <summary>Returns the cell whose picture was touched, or else the cell of the board at this point.</summary>
     Coord FindTouchedCoord(Vector2 position)
     {
         var usable = CellsOfLesson.Where(CanBeUsed).ToList();
@@ -248,7 +251,7 @@ public sealed class MergeInputController : Component
         return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
     }
 
-    /// Returns the cell whose picture has an opaque part at this point, or null.
+    /// <summary>Returns the cell whose picture has an opaque part at this point, or null.</summary>
     static Coord? FindPictured(Vector2 position, Predicate<AMergeElement> matches)
     {
         var coord = MergePlay.GetCoord(position);
@@ -261,7 +264,8 @@ public sealed class MergeInputController : Component
     static bool CanBeUsed(Coord coord) => IsValidCoord(coord)
         && Board.GetCell(coord) is { MergeCoverElement: null, MergeBaseElement: { } element } && !MergeIDs.IsLandmarkOrSite(element.ID);
 
-    /// True if the cell shows the same element as the record. False while an element is flying to or from the cell: then the cell can't be touched.
+    /// <summary>True if the cell shows the same element as the record.
+    /// False while an element is flying to or from the cell: then the cell can't be touched.</summary>
     public static bool IsValidCoord(Coord coord) =>
         Board.GetCell(coord) is { } cell
             && (cell.MergeBaseElement?.UID ?? 0) == (MergePlay.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
@@ -287,7 +291,8 @@ public sealed class MergeInputController : Component
         MergePlay.ResetInventoryIconRecommend();
     }
 
-    /// Shows a hint when the player has done nothing for some time. Waits while a lesson is shown, because the lesson highlights things itself.
+    /// <summary>Shows a hint when the player has done nothing for some time.
+    /// Waits while a lesson is shown, because the lesson highlights things itself.</summary>
     IEnumerator<Wait> ProcessHints()
     {
         while (true)
@@ -316,6 +321,6 @@ public sealed class MergeInputController : Component
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player has merged things by holding one, so that no lesson about it is needed.
+    /// <summary>True once the player has merged things by holding one, so that no lesson about it is needed.</summary>
     public bool hasHeldThing;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The root of the merge board. While its node is active, the board is shown and can be touched.
+/// <summary>The root of the merge board. While its node is active, the board is shown and can be touched.</summary>
 public sealed class MergeManager : SingletonComponent<MergeManager>
 {
     const float SecondsUntilComparison = 1;
@@ -16,7 +16,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
     public MergeAnimationManager MergeAnimationManager { get; private set; } = null!;
     public MergeInputController MergeInputController { get; private set; } = null!;
 
-    /// True once every building of the island stands.
+    /// <summary>True once every building of the island stands.</summary>
     public bool IsEpisodeClear { get; set; }
 
     static MergePlay MergePlay => Global.MergePlay;
@@ -28,7 +28,8 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         MergeInputController.Enabled = false;
     }
 
-    /// Makes the board when it is shown for the first time. Later, corrects cells that an interrupted animation has left in a wrong state.
+    /// <summary>Makes the board when it is shown for the first time.
+    /// Later, corrects cells that an interrupted animation has left in a wrong state.</summary>
     protected override void OnEnable()
     {
         if (Global.Player?.MergeData is null) return;
@@ -62,7 +63,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
 
     // ---- comparison of board and record
 
-    /// Called after each move of the player. Compares the board with the record as soon as the board is at rest.
+    /// <summary>Called after each move of the player. Compares the board with the record as soon as the board is at rest.</summary>
     public void CompareLater() => _compareTime = World.Clock.Now + SecondsUntilComparison;
 
     protected override void OnUpdate()

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Makes the board of the current episode from the player's record.
+/// <summary>Makes the board of the current episode from the player's record.</summary>
 public sealed partial class MergePlay
 {
     const int Episode1 = 1;
 
-    /// Number of sorting orders that each cell has for its pictures.
+    /// <summary>Number of sorting orders that each cell has for its pictures.</summary>
     const int CellSortingOrders = 40;
 
     public void StartMergeSystem(bool resetCamera)
@@ -70,7 +70,8 @@ public sealed partial class MergePlay
 
     // ---- sorting order
 
-    /// Sorts cells from back to front. All cells of a large element follow each other, so that no other picture gets between its parts.
+    /// <summary>Sorts cells from back to front. All cells of a large element follow each other,
+    /// so that no other picture gets between its parts.</summary>
     static void SortCells(MergeBoard board)
     {
         var order = 0;
@@ -83,27 +84,27 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Returns how far back a cell lies. For a cell of a large element, returns the value of the element's middle.
+    /// <summary>Returns how far back a cell lies. For a cell of a large element, returns the value of the element's middle.</summary>
     static float DepthOf(MergeBaseElement? element, Coord coord) =>
         element?.TableData is { } row
             ? element.Coord.x + element.Coord.y + (Math.Max(row.size_X, 1) + Math.Max(row.size_Y, 1)) / 2f - 1 : coord.x + coord.y;
 
     // ---- cells and positions
 
-    /// Offset of the next cell along x: half a cell to the right and upward. Along y it is half a cell to the left and upward.
+    /// <summary>Offset of the next cell along x: half a cell to the right and upward. Along y it is half a cell to the left and upward.</summary>
     Vector2 HalfCell => new Vector2((float)Constants.mergeBoardCellSize.x / Constants.mergeBoardCellSize.y, 1) * (Constants.mergeBoardCellHeight / 2);
 
-    /// Returns the middle of a cell, relative to the middle of cell (0, 0).
+    /// <summary>Returns the middle of a cell, relative to the middle of cell (0, 0).</summary>
     public Vector2 GetCellPosition(Coord coord) => HalfCell * new Vector2(coord.x - coord.y, coord.x + coord.y);
 
-    /// Converts a point to coordinates with fractions. `position` is relative to the front corner of cell (0, 0).
+    /// <summary>Converts a point to coordinates with fractions. `position` is relative to the front corner of cell (0, 0).</summary>
     public Vector2 WorldToIsometric(Vector2 position)
     {
         var steps = position / HalfCell;
         return new Vector2(steps.Y + steps.X, steps.Y - steps.X) / 2;
     }
 
-    /// Returns the coordinates at this point, even if no cell lies there. Returns `Coord.none` if x or y is below 0.
+    /// <summary>Returns the coordinates at this point, even if no cell lies there. Returns `Coord.none` if x or y is below 0.</summary>
     public Coord GetCoord(Vector2 worldPosition)
     {
         var corner = Board.ZeroCoord.Position - HalfCell with { X = 0 };
@@ -116,7 +117,8 @@ public sealed partial class MergePlay
     bool IsShipBuilt(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is not null;
     public static bool IsShipCellCoord(Coord coord) => coord is { x: MergeBoard.ShipCoordX, y: >= MergeBoard.ShipCoordY };
 
-    /// Returns the cell of the unfinished ship at this point, or `Coord.none`. Cells of the ship aren't drawn where their coordinates would put them.
+    /// <summary>Returns the cell of the unfinished ship at this point, or `Coord.none`.
+    /// Cells of the ship aren't drawn where their coordinates would put them.</summary>
     public Coord CheckShipCellCoordPos(Vector2 mouseWorldPos)
     {
         if (MergeInfo.currentEpisodeID != Episode1

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Callbacks from the merge board to its screens. Screens set them while they are enabled; the board skips those that are null.
+/// <summary>Callbacks from the merge board to its screens. Screens set them while they are enabled; the board skips those that are null.</summary>
 public sealed partial class MergePlay
 {
     // ---- questions to the page
@@ -18,11 +18,11 @@ public sealed partial class MergePlay
 
     // ---- the bar of spawners; the first number is the slot
 
-    /// Raised when a merge has given experience to a spawner: `OnUpgradeSpawner` if the spawner has grown by that, else `OnSetSpawnerExp`. The vector
-    /// is the position of the merged element on the screen.
+    /// <summary>Raised when a merge has given experience to a spawner: `OnUpgradeSpawner` if the spawner has grown by that, else `OnSetSpawnerExp`.
+    /// The vector is the position of the merged element on the screen.</summary>
     public event Action<int, Vector2>? OnSetSpawnerExp, OnUpgradeSpawner;
 
-    /// Raised when the player takes a new spawner. The vector is the position on the board where the spawner lay.
+    /// <summary>Raised when the player takes a new spawner. The vector is the position on the board where the spawner lay.</summary>
     public event Action<int, Vector2>? OnObtainSpawner;
     public event Action<int>? OnEnableSpawnerRecommend;
     public event Action<int>? OnDisableSpawnerRecommend;
@@ -34,14 +34,14 @@ public sealed partial class MergePlay
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
 
-    /// Raised when the box about an element opens, so that a lesson's text box can make room.
+    /// <summary>Raised when the box about an element opens, so that a lesson's text box can make room.</summary>
     public event Action? OnBoxOpened;
     public void NoteBoxOpened() => OnBoxOpened?.Invoke();
 
-    /// Raised after the answer to each move. The record already has the result of the move.
+    /// <summary>Raised after the answer to each move. The record already has the result of the move.</summary>
     public event Action? OnMoved;
 
-    /// Raised when a finished building and everything that it brings have been shown.
+    /// <summary>Raised when a finished building and everything that it brings have been shown.</summary>
     public event Action? OnFeastOver;
     public Action<bool>? PointAtInventory { get; set; }
 
@@ -49,7 +49,7 @@ public sealed partial class MergePlay
 
     // ---- events for lessons and other rooms
 
-    /// Called when a lesson may begin, for example about a finished building or a puzzle piece.
+    /// <summary>Called when a lesson may begin, for example about a finished building or a puzzle piece.</summary>
     public Action<TutorialConditionType>? OnLessonMoment { get; set; }
 
     public Action? OnNewEpisode { get; set; }
@@ -69,7 +69,7 @@ public sealed partial class MergePlay
 
     public Action? OnPuzzlePieceArrived { get; set; }
 
-    /// Called when the player has made a thing for the first time, which adds it to the book.
+    /// <summary>Called when the player has made a thing for the first time, which adds it to the book.</summary>
     public Action? OnNewThing { get; set; }
 
     // Callbacks for a building's star in the bar of spawners. The first number is the slot of the spawner, the second one the ID of the building.
@@ -80,12 +80,12 @@ public sealed partial class MergePlay
     public Node? AlbumButton { get; set; }
     public Node? InventoryButton { get; set; }
 
-    /// Button for the presents that wait beside the board.
+    /// <summary>Button for the presents that wait beside the board.</summary>
     public Node? RewardButton { get; set; }
 
-    /// Returns the position of a slot's button, in the space of the screens.
+    /// <summary>Returns the position of a slot's button, in the space of the screens.</summary>
     public Func<int, Vector2>? GetSpawnerUIWorldPos { get; set; }
 
-    /// Keeps the box about an element open while a popup lies over the page.
+    /// <summary>Keeps the box about an element open while a popup lies over the page.</summary>
     public Action? KeepShowingElementInfo { get; set; }
 }

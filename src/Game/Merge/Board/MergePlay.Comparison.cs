@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Compares the board with the player's record.
+/// <summary>Compares the board with the player's record.</summary>
 public sealed partial class MergePlay
 {
-    /// Corrects all cells that differ from the record. Returns a description of the differences, or an empty text.
+    /// <summary>Corrects all cells that differ from the record. Returns a description of the differences, or an empty text.</summary>
     public string MatchRecord()
     {
         var (mergeInfo, differences) = (MergeInfo, (StringBuilder?)null);

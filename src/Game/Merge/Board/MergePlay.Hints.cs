@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Hints for a player who has stopped touching the board.
+/// <summary>Hints for a player who has stopped touching the board.</summary>
 public sealed partial class MergePlay
 {
-    /// Seconds until a hint points at a thing that only one building can use.
+    /// <summary>Seconds until a hint points at a thing that only one building can use.</summary>
     const float ConsumeHintDelay = 2;
 
-    /// Seconds until a hint points at a thing for which the player can choose between buildings.
+    /// <summary>Seconds until a hint points at a thing for which the player can choose between buildings.</summary>
     const float ChoiceHintDelay = 12;
 
     static readonly (Coord, Coord) _noPair = (Coord.none, Coord.none);
@@ -14,14 +14,14 @@ public sealed partial class MergePlay
     MergeBoardCell? _lastRecommendCell, _lastRecommendPairCell, _lastRecommendSiteCell, _lastRecommendConsumeElementCell;
     int _lastRecommendSpawnerSlotIndex = -1;
 
-    /// Pair of the last hint. Kept after the hint has disappeared, because the tap that ends the hint merges this pair.
+    /// <summary>Pair of the last hint. Kept after the hint has disappeared, because the tap that ends the hint merges this pair.</summary>
     (Coord, Coord) _lastRecommendCoordPair = _noPair;
     Node? _finger;
 
-    /// Cells that `CallToMerge` has highlighted.
+    /// <summary>Cells that `CallToMerge` has highlighted.</summary>
     readonly List<MergeBoardCell> _highlighted = [];
 
-    /// Message that belongs to the current hint, and is removed with it.
+    /// <summary>Message that belongs to the current hint, and is removed with it.</summary>
     string _hintWords = "";
     Routine? _recommendConsume;
 
@@ -49,11 +49,11 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Says that the board is full, and highlights elements that can merge or leave the board.
+    /// <summary>Says that the board is full, and highlights elements that can merge or leave the board.</summary>
     public void TellFullBoard(string toastID = FullBoard) => CallToMerge(StringDataManager.I.GetString(toastID));
 
-    /// Highlights everything that can merge, or else shows the usual hint. Also shows a message until the next touch. The message comes last, because
-    /// a bubble that opens for the hint would remove it.
+    /// <summary>Highlights everything that can merge, or else shows the usual hint. Also shows a message until the next touch. The message comes
+    /// last, because a bubble that opens for the hint would remove it.</summary>
     public void CallToMerge(string words)
     {
         if (!IsLessonShowing && _highlighted.Count == 0)
@@ -71,7 +71,8 @@ public sealed partial class MergePlay
 
     public bool HasPair => FindPair() != _noPair;
 
-    /// Returns a random pair that can merge, or `_noPair`. Pairs that open fog come first. Things that a building site wants are left out.
+    /// <summary>Returns a random pair that can merge, or `_noPair`. Pairs that open fog come first.
+    /// Things that a building site wants are left out.</summary>
     public (Coord, Coord) FindPair()
     {
         List<(Coord, Coord)> pairs = [], coveredPairs = [];
@@ -84,17 +85,17 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : _noPair;
     }
 
-    /// `Crowd`: least number of things of one group for the lesson about holding a thing. `LeastToHold`: how many of them must be able to merge; with
-    /// fewer, holding does no more than a tap.
+    /// <summary>`Crowd`: least number of things of one group for the lesson about holding a thing. `LeastToHold`: how many of them must be able to
+    /// merge; with fewer, holding does no more than a tap.</summary>
     const int Crowd = 5, LeastToHold = 3;
 
-    /// Returns the cell of a thing to hold, if the board has many things of its group; otherwise `Coord.none`.
+    /// <summary>Returns the cell of a thing to hold, if the board has many things of its group; otherwise `Coord.none`.</summary>
     public Coord FindCrowd() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.CanMergeElementID(element.ID))
             .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
             .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(IsWorthHolding, Coord.none);
 
-    /// True if this thing can merge, and enough other things of its group can merge, too.
+    /// <summary>True if this thing can merge, and enough other things of its group can merge, too.</summary>
     public bool IsWorthHolding(Coord coord) => Board.GetCell(coord) is { MergeBaseElement: { } element } cell
         && MergeableOf(MergeIDs.GetGroupID(element.ID)).ToList() is { Count: >= LeastToHold } alike
         && alike.Exists(thing => thing.coord == cell.Coord);
@@ -103,16 +104,17 @@ public sealed partial class MergePlay
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
-    /// Returns the cell of the thing to merge next: the one with the lowest stage in this group, or `Coord.none`. Leaves out things that building
-    /// sites still need.
+    /// <summary>Returns the cell of the thing to merge next: the one with the lowest stage in this group, or `Coord.none`.
+    /// Leaves out things that building sites still need.</summary>
     public Coord FindNextOf(int groupID) => MergeableOf(groupID)
         .Where(static thing => Board.GetCell(thing.coord) is { MergeCoverElement: null } && MergeInputController.IsValidCoord(thing.coord))
         .MinBy(static thing => thing.ID)?.coord ?? Coord.none;
 
-    /// True if things of these groups can merge now, or as soon as their flight has ended.
+    /// <summary>True if things of these groups can merge now, or as soon as their flight has ended.</summary>
     public bool MergesOn(IEnumerable<int> groupIDs) => groupIDs.Any(groupID => MergeableOf(groupID).Any());
 
-    /// Merges the next things of these groups, unless they are still flying to their cells. Returns false if no things are left to merge.
+    /// <summary>Merges the next things of these groups, unless they are still flying to their cells.
+    /// Returns false if no things are left to merge.</summary>
     public bool MergeNextOf(IReadOnlyCollection<int> groupIDs)
     {
         if (groupIDs.Select(FindNextOf).FirstOrDefault(static coord => coord != Coord.none, Coord.none) is var next && next == Coord.none)
@@ -132,7 +134,8 @@ public sealed partial class MergePlay
             && (MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID)
                 || MergeRules.CheckConsumable(Global.MergePlay.MergeInfo, element.ID)));
 
-    /// Points at a thing that only one building can use. If there is none, highlights a pair to merge, or a thing to take, open or deliver.
+    /// <summary>Points at a thing that only one building can use. If there is none, highlights a pair to merge, or a
+    /// thing to take, open or deliver.</summary>
     public void CheckRecommendMerge()
     {
         if (IsShowingConsumeHint) return;
@@ -219,7 +222,8 @@ public sealed partial class MergePlay
         if (candidates.Count > 0) ShowInventoryRecommend((idle.Count > 0 ? idle : candidates).GetRandom());
     }
 
-    /// Called when both the board and the bag are full. Highlights the least useful element: a tap on it opens a box with a button to remove it.
+    /// <summary>Called when both the board and the bag are full. Highlights the least useful element:
+    /// a tap on it opens a box with a button to remove it.</summary>
     void ShowLeastUseful()
     {
         if (Rules.FindLeastUseful(MergeInfo) is not { } least || Board.GetCell(least.coord) is not { MergeBaseElement: { } element } cell) return;
@@ -227,7 +231,7 @@ public sealed partial class MergePlay
         _lastRecommendCell = cell;
     }
 
-    /// Points at a thing that brings energy. Returns false if there is none.
+    /// <summary>Points at a thing that brings energy. Returns false if there is none.</summary>
     public bool PointAtEnergy()
     {
         var found = Board.Cells.Find(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element }
@@ -245,12 +249,12 @@ public sealed partial class MergePlay
         ToastManager.I?.Show(_hintWords = words);
     }
 
-    /// Returns the cell of a new spawner that waits on the board for a tap, or null. Such a spawner looks like a thing to merge.
+    /// <summary>Returns the cell of a new spawner that waits on the board for a tap, or null. Such a spawner looks like a thing to merge.</summary>
     public MergeBoardCell? FindSpawner() => Board.Cells.Find(cell =>
         cell is { MergeCoverElement: null, MergeBaseElement.TableData.obtainSpawnerID: not 0 and var id }
             && MergeInfo.GetMergeSpawnerIndex(MergeIDs.GetGroupID(id)) < 0);
 
-    /// True if the player knows the spawner from an earlier island.
+    /// <summary>True if the player knows the spawner from an earlier island.</summary>
     public bool HasMetSpawner(int groupID) =>
         DataManager.I.GetSortedMergeSpawnerDataList(groupID).Exists(stage => MergeInfo.mergeCollectionData.discoverSpawnerIDList.Contains(stage.ID));
 
@@ -314,12 +318,12 @@ public sealed partial class MergePlay
         PointAt(cell);
     }
 
-    /// Returns the site that gets this thing when it is tapped, or null.
+    /// <summary>Returns the site that gets this thing when it is tapped, or null.</summary>
     MergeBoardCell? FindSiteFor(MergeBaseElement element) => MergeRules.FindGoalFor(MergeInfo, element.ID) is { } site
         && Board.GetCell(site.coord) is { MergeBaseElement: not null } cell ? cell : null;
 
-    /// Returns a thing and the site that wants it: the pair of the current hint, or else a random pair. `isObvious`: leaves out things for which the
-    /// player can choose between buildings.
+    /// <summary>Returns a thing and the site that wants it: the pair of the current hint, or else a random pair. `isObvious`: leaves out things for
+    /// which the player can choose between buildings.</summary>
     public (MergeBoardCell, MergeBoardCell)? FindConsumable(bool isObvious = false)
     {
         var (found, wishes) = (new List<(MergeBoardCell, MergeBoardCell)>(), isObvious ? MergeWish.FindAll(MergeInfo) : []);
@@ -337,14 +341,14 @@ public sealed partial class MergePlay
         _lastRecommendConsumeElementCell = cell;
     }
 
-    /// Called when a thing flies to a building site. Begins a new hint if the current hint was about this thing.
+    /// <summary>Called when a thing flies to a building site. Begins a new hint if the current hint was about this thing.</summary>
     public void RecommendConsume(Coord consumeElementCoord, Coord siteCoord)
     {
         if (_lastRecommendConsumeElementCell?.Coord == consumeElementCoord) RecommendConsume(true);
         else if (_lastRecommendSiteCell?.Coord == siteCoord) UpdateRecommendLandmarkIcon();
     }
 
-    /// Called when the player comes back to the board. Shows the hint about a wanted thing again, or begins a new one.
+    /// <summary>Called when the player comes back to the board. Shows the hint about a wanted thing again, or begins a new one.</summary>
     public void CheckRecommendConsume()
     {
         if (!IsShowingConsumeHint) RecommendConsume(true);
@@ -355,8 +359,8 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Updates the hint about a thing and the building site that wants it. Begins a new hint if the thing has gone, or would now go to another site.
-    /// If the highlighted sign of the site has got its thing, highlights another sign.
+    /// <summary>Updates the hint about a thing and the building site that wants it. Begins a new hint if the thing has gone, or would now go to
+    /// another site. If the highlighted sign of the site has got its thing, highlights another sign.</summary>
     public void UpdateRecommendLandmarkIcon()
     {
         if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;
@@ -378,7 +382,7 @@ public sealed partial class MergePlay
         _lastRecommendConsumeElementCell = null;
     }
 
-    /// Removes the hints that refer to a cell before it is destroyed.
+    /// <summary>Removes the hints that refer to a cell before it is destroyed.</summary>
     public void ForgetCell(MergeBoardCell cell)
     {
         _selectedCells.Remove(cell);

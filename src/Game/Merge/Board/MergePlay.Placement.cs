@@ -1,16 +1,17 @@
 namespace Fernwick;
 
-/// Creates, moves and removes the objects on the cells.
+/// <summary>Creates, moves and removes the objects on the cells.</summary>
 public sealed partial class MergePlay
 {
     // ---- things
 
-    /// IDs of elements that the player has had on the board without a cover.
+    /// <summary>IDs of elements that the player has had on the board without a cover.</summary>
     readonly HashSet<int> _shownElementIDs = [];
 
     public bool HasShown(int elementID) => _shownElementIDs.Contains(elementID);
 
-    /// Shows the element that the record has in this cell. Returns the new object, or null if the cell is empty or already showed the element.
+    /// <summary>Shows the element that the record has in this cell. Returns the new object,
+    /// or null if the cell is empty or already showed the element.</summary>
     public MergeBaseElement? UpdateBaseElement(MergeData mergeInfo, Coord coord)
     {
         if (mergeInfo.GetMergeBaseElementData(coord) is not { } record)
@@ -52,7 +53,8 @@ public sealed partial class MergePlay
         foreach (var offset in element.GetCoordOffsetList()) Board.GetCell(element.Coord + offset)?.EnableCellIcon(false);
     }
 
-    /// Creates an element that belongs to no cell yet. After its flight, the caller puts it into a cell with `SetMergeBaseElementToBoard`.
+    /// <summary>Creates an element that belongs to no cell yet. After its flight,
+    /// the caller puts it into a cell with `SetMergeBaseElementToBoard`.</summary>
     public MergeBaseElement? CreateMergeBaseElementToTargetPos(MergeData mergeInfo, MergeBaseElementData element, Vector2 targetPos)
     {
         if (Board.GetCell(element.coord) is not { } cell) return null;
@@ -62,7 +64,7 @@ public sealed partial class MergePlay
         return made;
     }
 
-    /// Enters the element into its cells. If a hint points at the element, the hint moves with the element.
+    /// <summary>Enters the element into its cells. If a hint points at the element, the hint moves with the element.</summary>
     public void SetMergeBaseElementToBoard(Coord coord, MergeBaseElement element)
     {
         var isHinted = _lastRecommendConsumeElementCell is { } hinted && !hinted.IsRecommendArrowEnabled() && hinted.Coord == element.Coord;
@@ -167,14 +169,14 @@ public sealed partial class MergePlay
 
     // ---- methods that views and screens share
 
-    /// Shows a thing that has arrived at a building site, in place of its sign.
+    /// <summary>Shows a thing that has arrived at a building site, in place of its sign.</summary>
     public void ShowDelivery(Coord coord, Action? consumeCallback)
     {
         if (Board.GetCell(coord)?.MergeBaseElement?.MergeElementView is { } view) view.ShowDelivery(consumeCallback);
         else consumeCallback?.Invoke();
     }
 
-    /// Returns the picture that this episode has for the element, or else that of the first episode, or the common one.
+    /// <summary>Returns the picture that this episode has for the element, or else that of the first episode, or the common one.</summary>
     public string GetMergeBaseElementViewImagePath(int episodeID, int elementID)
     {
         var name = DataManager.I.GetMergeElementData(elementID) is { imageName: not "" and var own } ? own : elementID.ToString();
@@ -183,15 +185,15 @@ public sealed partial class MergePlay
         return IslandLight.In($"merge/{name}", MergeIDs.IsLandmark(elementID) ? IslandLight.Of(episodeID).Building : "");
     }
 
-    /// True if the element can't merge any further in this episode.
+    /// <summary>True if the element can't merge any further in this episode.</summary>
     public bool IsLastStage(int elementID) =>
         MergeIDs.CanMergeElementID(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) == row.Stage_Cooked;
 
-    /// Shows sparks around an object that has just appeared.
+    /// <summary>Shows sparks around an object that has just appeared.</summary>
     public static void ShowBurst(Node place) => Template.Get("Merge/Misc/Effect/particle_circle_explosion_forBoard").Instantiate(place.World, place);
 
-    /// Puts a lifted or moved element back into the middle of its cell.
+    /// <summary>Puts a lifted or moved element back into the middle of its cell.</summary>
     static void PutBack(MergeBaseElement? element)
     {
         if (!element.Exists()) return;
@@ -201,10 +203,10 @@ public sealed partial class MergePlay
 
     public static void PutBackElementAt(Coord coord) => PutBack(Board.GetCell(coord)?.MergeBaseElement);
 
-    /// Plays the sound of an element that is put down: the sound of lifting, but deeper.
+    /// <summary>Plays the sound of an element that is put down: the sound of lifting, but deeper.</summary>
     public static void PlayLanding() => World.Current.Sounds.Play("sfx_element_drag", pitch: 0.75f);
 
-    /// Lifts an element in front of all others, for a drag.
+    /// <summary>Lifts an element in front of all others, for a drag.</summary>
     public static void LiftElementAt(Coord coord)
     {
         if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;

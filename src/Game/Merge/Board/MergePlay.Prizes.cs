@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Finds the rewards of a building, which help the player to choose the next one.
+/// <summary>Finds the rewards of a building, which help the player to choose the next one.</summary>
 public sealed partial class MergePlay
 {
-    /// Returns the rewards of a building, the rarest first, then the parcel that the finished building leaves on the board.
+    /// <summary>Returns the rewards of a building, the rarest first, then the parcel that the finished building leaves on the board.</summary>
     public List<RewardItem> FindPrizes(int siteID)
     {
         if (DataManager.I.GetMergeGoalRewardData(MergeInfo.currentEpisodeID, siteID) is not { } row) return [];

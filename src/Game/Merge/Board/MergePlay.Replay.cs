@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Plays the steps that the rules have taken. The record already holds their result. Each sequence of steps runs to its end, even if an element is
-/// missing, because screens wait for that end.
+/// <summary>Plays the steps that the rules have taken. The record already holds their result. Each sequence of steps runs to its end, even if an
+/// element is missing, because screens wait for that end.</summary>
 public sealed partial class MergePlay
 {
-    /// `SecondsOfLandmark`: seconds that a finished building is shown before its reward opens. `SecondsOfIsland`: seconds of the celebration of a
-    /// finished island.
+    /// <summary>`SecondsOfLandmark`: seconds that a finished building is shown before its reward opens.
+    /// `SecondsOfIsland`: seconds of the celebration of a finished island.</summary>
     const float SecondsOfLandmark = 1, SecondsOfIsland = 2.8f;
 
     int _playingConsumeSequenceCount;
 
-    /// True while a thing flies to a building site, and while a finished building and its presents are shown.
+    /// <summary>True while a thing flies to a building site, and while a finished building and its presents are shown.</summary>
     public bool IsPlayingConsumeSequence() => _playingConsumeSequenceCount > 0;
 
-    /// Called when the player leaves the board, which stops running sequences before their end.
+    /// <summary>Called when the player leaves the board, which stops running sequences before their end.</summary>
     public void ForgetSequences() => _playingConsumeSequenceCount = 0;
 
     static MergeBaseElement? ElementAt(Coord coord) => Board.GetCell(coord)?.MergeBaseElement;
@@ -103,8 +103,8 @@ public sealed partial class MergePlay
 
     bool _hasPieceWithReward;
 
-    /// Called when a puzzle piece sets off for the album. Returns what to do when the piece arrives. If a new piece has brought a reward, the puzzle
-    /// opens with the last free piece of the board, and until then the island takes no touches.
+    /// <summary>Called when a puzzle piece sets off for the album. Returns what to do when the piece arrives. If a new piece has brought a reward,
+    /// the puzzle opens with the last free piece of the board, and until then the island takes no touches.</summary>
     Action AwaitPuzzlePiece(bool isReward)
     {
         // If this is the only new piece, the player has already seen the earlier ones in the album.
@@ -165,7 +165,7 @@ public sealed partial class MergePlay
         (exp.newSpawnerID != 0 ? OnUpgradeSpawner : OnSetSpawnerExp)?.Invoke(exp.spawnerSlotIndex, screenPoint);
     }
 
-    /// Moves a new element from the cell `fromCoord` to its own cell.
+    /// <summary>Moves a new element from the cell `fromCoord` to its own cell.</summary>
     static void LetFly(MergeData mergeInfo, MergeBaseElementData? made, Coord fromCoord, Action? arrived = null)
     {
         if (made is not null && Board.GetCell(fromCoord) is { } from && Board.GetCell(made.coord) is { } to)
@@ -182,7 +182,7 @@ public sealed partial class MergePlay
         else changeCallback?.Invoke();
     }
 
-    /// Shows an element that has replaced another one, unless the record doesn't have the new element any more.
+    /// <summary>Shows an element that has replaced another one, unless the record doesn't have the new element any more.</summary>
     void DoAction_Change(Action_Change change, bool isGenerate)
     {
         if (MergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
@@ -218,7 +218,7 @@ public sealed partial class MergePlay
 
     void EndConsumeSequence() => _playingConsumeSequenceCount = Math.Max(_playingConsumeSequenceCount - 1, 0);
 
-    /// Called when a finished building and its presents have been shown. Lessons may begin now.
+    /// <summary>Called when a finished building and its presents have been shown. Lessons may begin now.</summary>
     void EndFeast()
     {
         EndConsumeSequence();
@@ -242,8 +242,8 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Shows the star of a finished building, the element that the building leaves, and its present, all at the same time. If the island is finished,
-    /// celebrates that afterwards.
+    /// <summary>Shows the star of a finished building, the element that the building leaves, and its present, all at the same time. If the island is
+    /// finished, celebrates that afterwards.</summary>
     void ShowFinishedGoal(List<AAction> actions, MergeData mergeInfo, MergeBaseElementData goal, Vector2 position, Wait present)
     {
         var parts = 3;
@@ -269,8 +269,8 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Shows the present of a building once the finished building stands on the board. The record has the present already, but the counters leave it
-    /// out until then.
+    /// <summary>Shows the present of a building once the finished building stands on the board.
+    /// The record has the present already, but the counters leave it out until then.</summary>
     Wait ShowPresent(List<AAction> actions, int goalElementID, Func<bool> isStanding)
     {
         if (First<Action_RewardOnSiteDie>(actions) is not { } given || DataManager.I.GetRewardData(given.rewardID) is not { } reward) return default;
@@ -288,7 +288,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Reward for the finished island. The record has it already; the player sees it after the celebration of the island.
+    /// <summary>Reward for the finished island. The record has it already; the player sees it after the celebration of the island.</summary>
     Wait _islandReward;
     bool _isIslandRewardDue;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Turns the player's moves into requests, and plays the answers.
+/// <summary>Turns the player's moves into requests, and plays the answers.</summary>
 public sealed partial class MergePlay
 {
     // Texts that the board and its screens share.
@@ -8,20 +8,20 @@ public sealed partial class MergePlay
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
         IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
-    /// After this many merges by dragging, with none by a tap in between, a lesson shows that a tap is enough.
+    /// <summary>After this many merges by dragging, with none by a tap in between, a lesson shows that a tap is enough.</summary>
     const int ManyDrags = 8;
 
-    /// Cells with a frame: first the touched one, then those of other elements to which the box about the touched element refers.
+    /// <summary>Cells with a frame: first the touched one, then those of other elements to which the box about the touched element refers.</summary>
     readonly List<MergeBoardCell> _selectedCells = [];
     int _draggedMerges;
 
     public static void ShowToast(string id, string thing = "") => ToastManager.I?.Show(StringDataManager.I.GetString(id, thing));
 
-    /// Returns the text about how long the element can't be used.
+    /// <summary>Returns the text about how long the element can't be used.</summary>
     public static string DescribeWait(MergeBaseElementData element) => StringDataManager.I.GetString("merge_board.toast.main.0.0.0.33",
         Formats.GetRemainingTimeFormatInDoubleScore(element.UnlockTime - GameTimeManager.UtcNow.Ticks));
 
-    /// Sends a request. `onAnswer` gets null after an error, which changes nothing in the record.
+    /// <summary>Sends a request. `onAnswer` gets null after an error, which changes nothing in the record.</summary>
     static void Request<TResponse>(ProtocolID id, ARequestParam request,
         Action<ProtocolErrorCode, TResponse?> onAnswer) where TResponse : AResponseParam
     {
@@ -41,7 +41,7 @@ public sealed partial class MergePlay
         Manager.CompareLater();
     }
 
-    /// Updates the signs of all building sites: how much of each thing the player has.
+    /// <summary>Updates the signs of all building sites: how much of each thing the player has.</summary>
     static void ShowSharesOfWishes()
     {
         var wishes = MergeWish.FindAll(Global.MergePlay.MergeInfo);
@@ -50,8 +50,8 @@ public sealed partial class MergePlay
 
     // ---- a tap
 
-    /// Carries out a tap. A tap on one thing of a hinted pair merges the pair. A tap on a building site brings everything that the site wants, if all
-    /// of that lies free on the board.
+    /// <summary>Carries out a tap. A tap on one thing of a hinted pair merges the pair. A tap on a building site brings everything that the site
+    /// wants, if all of that lies free on the board.</summary>
     public void CheckTouchArea(Coord touchCoord)
     {
         var site = MergeInfo.GetMergeBaseElementData(touchCoord);
@@ -62,7 +62,8 @@ public sealed partial class MergePlay
         foreach (var thing in things) DragBoardActionByProtocol(thing.coord, site!.coord);
     }
 
-    /// Merges the thing with its best partner, even if a building wants such things, provided that enough are left for the building.
+    /// <summary>Merges the thing with its best partner, even if a building wants such things,
+    /// provided that enough are left for the building.</summary>
     public void MergeAt(Coord coord)
     {
         var partner = MergeInfo.GetMergeBaseElementData(coord) is { } thing ? Rules.FindPairElement(MergeInfo, thing) : null;
@@ -89,7 +90,8 @@ public sealed partial class MergePlay
         });
     }
 
-    /// Shakes the touched cover, and says that it is closed. Thin fog needs no message, because the box about the element in the fog explains it.
+    /// <summary>Shakes the touched cover, and says that it is closed.
+    /// Thin fog needs no message, because the box about the element in the fog explains it.</summary>
     void RefuseToOpen(Coord touchCoord)
     {
         if (Board.GetCell(touchCoord)?.MergeCoverElement is not { } cover) return;
@@ -117,7 +119,7 @@ public sealed partial class MergePlay
 
     // ---- a drag
 
-    /// Moves the pressed element to the finger and returns it, or returns null if it can't move.
+    /// <summary>Moves the pressed element to the finger and returns it, or returns null if it can't move.</summary>
     public Node? FollowMousePos(Coord touchCoord, Vector2 mouseWorldPos, out uint elementUID)
     {
         elementUID = 0;
@@ -205,7 +207,7 @@ public sealed partial class MergePlay
             callback?.Invoke(errorCode);
         });
 
-    /// Moves a new element from a button to its cell. Without a position of the button, the element appears in its cell at once.
+    /// <summary>Moves a new element from a button to its cell. Without a position of the button, the element appears in its cell at once.</summary>
     void Spawn(Coord coord, Vector2? spawnerUIWorldPos)
     {
         if (UpdateBaseElement(MergeInfo, coord) is not { } element || Board.GetCell(coord) is not { } cell) return;
@@ -213,11 +215,11 @@ public sealed partial class MergePlay
         else element.PlayTweenSpawn();
     }
 
-    /// Converts a point of the screens to the same point of the board.
+    /// <summary>Converts a point of the screens to the same point of the board.</summary>
     public static Vector2 FromScreens(Vector2 uiWorldPos) =>
         Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
 
-    /// `callback` also gets the number of coins that the player lacks.
+    /// <summary>`callback` also gets the number of coins that the player lacks.</summary>
     public void DisposeElementActionByProtocol(uint elementUID, int spawnerSlotIndex, MergeElementDisposeType disposeType,
         Action<ProtocolErrorCode, int>? callback)
     {
@@ -238,8 +240,8 @@ public sealed partial class MergePlay
         });
     }
 
-    /// Puts the next thing that waits beside the board onto it. If the board is full, rewards and puzzle pieces are taken at once; other things go on
-    /// waiting.
+    /// <summary>Puts the next thing that waits beside the board onto it.
+    /// If the board is full, rewards and puzzle pieces are taken at once; other things go on waiting.</summary>
     public void OutFromRewardInventory(Vector2 buttonUIWorldPos) =>
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
             (_, response) =>
@@ -283,10 +285,10 @@ public sealed partial class MergePlay
         });
     }
 
-    /// Island to build again as soon as the merge board opens, or 0.
+    /// <summary>Island to build again as soon as the merge board opens, or 0.</summary>
     public int ChosenIsland { get; set; }
 
-    /// Begins a finished island anew, for a player who has built all islands.
+    /// <summary>Begins a finished island anew, for a player who has built all islands.</summary>
     public void BuildAgain(int episodeID)
     {
         ChosenIsland = 0;
@@ -310,8 +312,8 @@ public sealed partial class MergePlay
         Animations.PlayStartNextEpisode(MergeInfo, Manager.MergeInputController.StartCheckInputRecommend);
     }
 
-    /// Clears the last island after its last building, or at the next visit. As on any other island, the player gets coins and rewards for the things
-    /// that are left, but the ship doesn't leave.
+    /// <summary>Clears the last island after its last building, or at the next visit. As on any other island, the player gets coins and rewards for
+    /// the things that are left, but the ship doesn't leave.</summary>
     public void TidyLastIsland(Action onEnd)
     {
         var left = MergeInfo;

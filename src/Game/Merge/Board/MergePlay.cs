@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The merge board as the player sees it. Makes the objects on the board from the player's record, sends requests for touches, and plays the steps in
-/// the answers.
+/// <summary>The merge board as the player sees it. Makes the objects on the board from the player's record, sends requests for touches,
+/// and plays the steps in the answers.</summary>
 public sealed partial class MergePlay
 {
     static MergeManager Manager => MergeManager.I;
@@ -10,7 +10,7 @@ public sealed partial class MergePlay
 
     public BoardConstants Constants { get; } = Asset.Get<BoardConstants>("Misc/BoardConstants");
 
-    /// The player's record of the merge board. The record has the result of a move before the animations of the move are played.
+    /// <summary>The player's record of the merge board. The record has the result of a move before the animations of the move are played.</summary>
     public MergeData MergeInfo => Global.Player!.MergeData!;
 }
 

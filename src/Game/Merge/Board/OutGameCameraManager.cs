@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Switches between the fair and the merge board. The board zooms in, and the fair is hidden once the board covers it.
+/// <summary>Switches between the fair and the merge board. The board zooms in, and the fair is hidden once the board covers it.</summary>
 public sealed class OutGameCameraManager : Component
 {
-    /// `LobbyZoom`: scale of the board at the beginning of the zoom.
+    /// <summary>`LobbyZoom`: scale of the board at the beginning of the zoom.</summary>
     const float LobbyZoom = 0.8f, ZoomSeconds = 0.45f;
 
     readonly Camera _camera_Merge = null!;
     readonly Node _merge = null!, _sky = null!;
     readonly Group _group = null!;
 
-    /// Root of the fair; null if the board is shown without the fair.
+    /// <summary>Root of the fair; null if the board is shown without the fair.</summary>
     readonly Node? _fair = null;
     float _zoom = 1;
 
@@ -24,26 +24,26 @@ public sealed class OutGameCameraManager : Component
 
     protected override void OnDisable() => World.Screen.Resized -= Fit;
 
-    /// Makes a unit of the board as large as a unit of the pages over it.
+    /// <summary>Makes a unit of the board as large as a unit of the pages over it.</summary>
     void Fit() => _camera_Merge.Size = World.Screen.Size.Y / (2 * _zoom);
 
     public void ResetPos() => _camera_Merge.Node.WorldPosition = World.Screen.Size / 2;
 
-    /// Zooms from the fair to the board.
+    /// <summary>Zooms from the fair to the board.</summary>
     public Wait PlayTweenCameraMoveIn()
     {
         _merge.Active = true;
         return Zoom(LobbyZoom, 1, 0, 1, true);
     }
 
-    /// Zooms from the board back to the fair.
+    /// <summary>Zooms from the board back to the fair.</summary>
     public Wait PlayTweenCameraMoveOut()
     {
         ShowFair(true);
         return Zoom(1, LobbyZoom, 1, 0, false);
     }
 
-    /// Shows or hides the board at once.
+    /// <summary>Shows or hides the board at once.</summary>
     public void SetCameraSizeWithoutTween(bool isMergeMode)
     {
         World.Tweens.Kill(this);

@@ -2,17 +2,17 @@ namespace Fernwick;
 
 using State = UIMergeCollectionUnit.State;
 
-/// The book of everything on the current island: what the player has made, what they have seen, and what is still unknown.
+/// <summary>The book of everything on the current island: what the player has made, what they have seen, and what is still unknown.</summary>
 public sealed class UIMergeCollection : APopup
 {
-    /// `currentID`: the element or spawner with which the book opens.
+    /// <summary>`currentID`: the element or spawner with which the book opens.</summary>
     public sealed record Param(int currentID, bool isSpawner);
 
     const string Headings = "merge_board_element_info_detail.popup.main.0.0.title_sub.";
 
     readonly List<UIMergeCollectionMenuIcon> _menuIcons = [];
 
-    /// Tabs that are copied: `_menuIcon` for each group of things, `_spawnerMenuIcon` for each spawner.
+    /// <summary>Tabs that are copied: `_menuIcon` for each group of things, `_spawnerMenuIcon` for each spawner.</summary>
     Node _menuIcon = null!, _spawnerMenuIcon = null!;
     ScrollView _pages = null!;
     Text _elementNameText = null!, _elementLevelText = null!;
@@ -53,14 +53,14 @@ public sealed class UIMergeCollection : APopup
         _menuIcons.Add(icon);
     }
 
-    /// Returns the group of an element. A building or its site belongs to the group of the first thing that the site wants.
+    /// <summary>Returns the group of an element. A building or its site belongs to the group of the first thing that the site wants.</summary>
     static int GroupOf(int elementID) =>
         Tables.GetGoals(Episode)
             .Find(goal => goal.lockedGoalElementID == elementID
             || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
         ?? MergeIDs.GetGroupID(elementID);
 
-    /// Returns the first finished building that belongs to this group of things, or null.
+    /// <summary>Returns the first finished building that belongs to this group of things, or null.</summary>
     static int? FindBuilt(int group)
     {
         foreach (var goal in Tables.GetGoals(Episode))
@@ -71,7 +71,7 @@ public sealed class UIMergeCollection : APopup
         return null;
     }
 
-    /// Returns the highest stage that the player has made, else the highest one that they have seen, else the first.
+    /// <summary>Returns the highest stage that the player has made, else the highest one that they have seen, else the first.</summary>
     static int LastKnown(int group, int maxStage)
     {
         var rows = (Tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage).ToList();
@@ -79,7 +79,7 @@ public sealed class UIMergeCollection : APopup
             ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)) ?? rows.FirstOrDefault())?.ID ?? 0;
     }
 
-    /// Returns the current stage of the player's spawner, or the first stage if the player has no spawner of this group.
+    /// <summary>Returns the current stage of the player's spawner, or the first stage if the player has no spawner of this group.</summary>
     static int LastSpawner(int group) =>
         MergeInfo.GetMergeSpawnerUserDataOfGroup(group)?.ID ?? Tables.GetSpawnerDataListOf(group)?[0].ID ?? 0;
 
@@ -102,14 +102,14 @@ public sealed class UIMergeCollection : APopup
         _fourth.SetInfo("", []);
     }
 
-    /// Returns the buildings that want things of these groups.
+    /// <summary>Returns the buildings that want things of these groups.</summary>
     static List<UIMergeCollectionUnit.Info> Buildings(IEnumerable<int> groups) =>
         [.. Tables.GetGoals(Episode).Where(goal => groups.Any(goal.Wants)).Select(static goal => Tables.GetGoalElementID(goal.lockedGoalElementID))
             .Select(static id =>
                 new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null))];
 
-    /// Returns what the player knows of a thing. The first stage of a group always counts as made, things on the signs of building sites count as
-    /// seen.
+    /// <summary>Returns what the player knows of a thing. The first stage of a group always counts as made,
+    /// things on the signs of building sites count as seen.</summary>
     static State StateOf(int elementID) =>
         Known.IsUnlockedElementID(elementID) || DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked == 1 ? State.Made
         : Known.IsDiscoveredElementID(elementID) || MergeRules.CheckConsumable(MergeInfo, elementID) ? State.Seen : State.Unknown;
@@ -123,7 +123,7 @@ public sealed class UIMergeCollection : APopup
 
     // ---- pages about spawners: their stages, the things that they make, and the buildings that want these
 
-    /// `stage`: the stage to show, or 0 for the current stage of the player's spawner.
+    /// <summary>`stage`: the stage to show, or 0 for the current stage of the player's spawner.</summary>
     void ShowSpawners(int group, int stage)
     {
         var rows = Tables.GetSpawnerDataListOf(group) ?? [];
@@ -139,12 +139,13 @@ public sealed class UIMergeCollection : APopup
         _fourth.SetInfo("merge_board.builds", Buildings(Tables.GetGroupsOfSpawner(group)));
     }
 
-    /// Returns what the player knows of a spawner's stage. Stages that the player had on an earlier island count as seen.
+    /// <summary>Returns what the player knows of a spawner's stage. Stages that the player had on an earlier island count as seen.</summary>
     static State StateOf(MergeSpawnerData row, int owned) =>
         row.Stage_Cooked <= Math.Max(owned, 1) ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
         : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;
 
-    /// Returns the things that this stage makes, with the share of each. Two stages may make the same things, but in different shares.
+    /// <summary>Returns the things that this stage makes, with the share of each.
+    /// Two stages may make the same things, but in different shares.</summary>
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
     {
         if (stage < 1 || stage > rows.Count) return [];
@@ -154,7 +155,7 @@ public sealed class UIMergeCollection : APopup
 
     // ---- automatic players
 
-    /// Index of the tab that an automatic player looks at, drawn at random; -1 before the draw.
+    /// <summary>Index of the tab that an automatic player looks at, drawn at random; -1 before the draw.</summary>
     int _autoPlayRandomPage = -1;
     int _autoPlayCounter;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A tab of the collection book.
+/// <summary>A tab of the collection book.</summary>
 public sealed class UIMergeCollectionMenuIcon : Component
 {
     UIMergeElementIcon _icon = null!;
@@ -9,7 +9,7 @@ public sealed class UIMergeCollectionMenuIcon : Component
 
     public int GroupID { get; private set; }
 
-    /// `isGrey`: the player has seen the thing, but never made it.
+    /// <summary>`isGrey`: the player has seen the thing, but never made it.</summary>
     public void SetInfo(int groupID, int id, bool isSpawner, bool isGrey, Action open)
     {
         (GroupID, _open) = (groupID, open);

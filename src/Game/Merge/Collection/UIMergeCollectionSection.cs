@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A heading in the collection book, with the pictures below it. Hidden if there are no pictures.
+/// <summary>A heading in the collection book, with the pictures below it. Hidden if there are no pictures.</summary>
 public sealed class UIMergeCollectionSection : Component
 {
     readonly List<UIMergeCollectionUnit> _units = [];
@@ -26,7 +26,7 @@ public sealed class UIMergeCollectionSection : Component
 
     public void Select(UIMergeCollectionUnit? selected) => _units.ForEach(unit => unit.SetSelected(unit == selected));
 
-    /// Selects a unit, as if the player had pressed it.
+    /// <summary>Selects a unit, as if the player had pressed it.</summary>
     public void SelectID(int id)
     {
         if (_units.Find(unit => unit.Shown.id == id) is not { } unit) return;

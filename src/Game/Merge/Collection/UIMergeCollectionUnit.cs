@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A thing in the collection book.
+/// <summary>A thing in the collection book.</summary>
 public sealed class UIMergeCollectionUnit : Component
 {
     public enum State { Made, Seen, Unknown, Locked }
 
-    /// `number`: stage; 0 is not shown. `percent`: share of this thing in what a spawner makes.
+    /// <summary>`number`: stage; 0 is not shown. `percent`: share of this thing in what a spawner makes.</summary>
     public sealed record Info(int id, bool isSpawner, State state, int number, Action<UIMergeCollectionUnit>? onButton, int percent = 0);
 
     UIMergeElementIcon _icon = null!;

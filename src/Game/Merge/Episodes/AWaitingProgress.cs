@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Something that waits for the player and doesn't depend on levels, such as a present. The host of the fair reminds the player of it.
+/// <summary>Something that waits for the player and doesn't depend on levels, such as a present.
+/// The host of the fair reminds the player of it.</summary>
 public abstract class AWaitingProgress : ALevelProgress
 {
     protected abstract int Count(PlayerView player);
@@ -13,7 +14,7 @@ public abstract class AWaitingProgress : ALevelProgress
             ? new(count, 0, Icon, Text: $"{count}") { IsWaiting = true } : null;
 }
 
-/// The presents that a new day has brought to the island, until the player comes there.
+/// <summary>The presents that a new day has brought to the island, until the player comes there.</summary>
 public sealed class IslandGiftProgress : AWaitingProgress
 {
     protected override int Count(PlayerView player) => Global.Notes!.unpackedIslandGiftDay == player.IslandGiftDay ? 0
@@ -27,7 +28,7 @@ public sealed class IslandGiftProgress : AWaitingProgress
     public override void Open() => IslandProgress.GoThere();
 }
 
-/// Puzzle pieces that aren't in place yet.
+/// <summary>Puzzle pieces that aren't in place yet.</summary>
 public sealed class PuzzleProgress : AWaitingProgress
 {
     protected override int Count(PlayerView player) => player.FindPuzzleWithLoosePieces()?.CountLoosePieces() ?? 0;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Prepares the merge board when the player comes in, and when an episode begins or ends.
+/// <summary>Prepares the merge board when the player comes in, and when an episode begins or ends.</summary>
 public static class EpisodeRules
 {
-    /// Makes the first board of a new player, repairs a damaged one, and adds missing puzzles.
+    /// <summary>Makes the first board of a new player, repairs a damaged one, and adds missing puzzles.</summary>
     public static void RefreshMergeBoard(PlayerRecord record)
     {
         var (board, last) = (record.mergeData, Episodes.GetLastEpisodeID());
@@ -18,7 +18,7 @@ public static class EpisodeRules
             tables.InitPieceGenerateStageList(mergeData);
     }
 
-    /// True if a newer version of the game has saved this record. It may have islands that are unknown here.
+    /// <summary>True if a newer version of the game has saved this record. It may have islands that are unknown here.</summary>
     static bool IsOfNewerVersion(PlayerRecord record) =>
         Version.TryParse(record.currentVersion, out var version) && version > Version.Parse(GameBuild.ApplicationVersion);
 
@@ -26,7 +26,8 @@ public static class EpisodeRules
         record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, episodeID,
             isLight: record.GetPace() < ConstDataManager.I.Data.mergeLightWinCount);
 
-    /// Pays for everything that is left, completes the puzzle, and begins the next episode. Returns false if this version has no further episode.
+    /// <summary>Pays for everything that is left, completes the puzzle, and begins the next episode.
+    /// Returns false if this version has no further episode.</summary>
     public static bool StartNextEpisode(PlayerRecord record)
     {
         var last = record.FarthestEpisodeID;
@@ -36,7 +37,7 @@ public static class EpisodeRules
         return true;
     }
 
-    /// Pays for everything that is left on the last island, and keeps only its buildings. Returns false if nothing else is there.
+    /// <summary>Pays for everything that is left on the last island, and keeps only its buildings. Returns false if nothing else is there.</summary>
     public static bool TidyLastIsland(PlayerRecord record)
     {
         if (!HasThingsLeft(record)) return false;
@@ -50,10 +51,11 @@ public static class EpisodeRules
             || record.mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not null
             || record.mergeData.mergeBaseElementDataList.Exists(static element => !MergeIDs.IsLandmark(element.ID)));
 
-    /// True once all islands are built. An island of a newer version is unknown here, and never complete.
+    /// <summary>True once all islands are built. An island of a newer version is unknown here, and never complete.</summary>
     public static bool CanBuildAgain(PlayerRecord record) => !record.HasIslandToBuild && Episodes.CheckComplete(record.mergeData);
 
-    /// Begins an old island anew, with small spawners. Puzzles stay as they are. Returns false while another island is left to build.
+    /// <summary>Begins an old island anew, with small spawners. Puzzles stay as they are.
+    /// Returns false while another island is left to build.</summary>
     public static bool BuildAgain(PlayerRecord record, int episodeID)
     {
         if (!CanBuildAgain(record) || episodeID < 1 || episodeID > Episodes.GetLastEpisodeID()) return false;
@@ -66,7 +68,7 @@ public static class EpisodeRules
         return true;
     }
 
-    /// Returns the sum of all rewards for building an island again: those of its buildings, and that of the whole island.
+    /// <summary>Returns the sum of all rewards for building an island again: those of its buildings, and that of the whole island.</summary>
     public static GameRewardData GetRewardForBuildingAgain(PlayerRecord record, int episodeID)
     {
         var builder = record.Clone();
@@ -79,7 +81,7 @@ public static class EpisodeRules
     static IEnumerable<int> GetBuildingRewardIDs(int episodeID) => Global.MergeHost.MergeChains.GetGoals(episodeID)
         .SelectMany(goal => DataManager.I.GetMergeGoalRewardData(episodeID, goal.lockedGoalElementID)?.randomRewardIDs ?? []);
 
-    /// Fills the book of the island, because the player has built it before.
+    /// <summary>Fills the book of the island, because the player has built it before.</summary>
     static void FillBook(MergeData island)
     {
         var (known, tables) = (island.mergeCollectionData, Global.MergeHost.MergeChains);
@@ -94,12 +96,12 @@ public static class EpisodeRules
         while (PuzzleRules.WinEpisodePuzzlePiece(record)) { }
     }
 
-    /// Returns the coins that an element brings when the island is left. A treasure brings as much as when it is sold.
+    /// <summary>Returns the coins that an element brings when the island is left. A treasure brings as much as when it is sold.</summary>
     public static int GetClearingCoins(int episodeID, int elementID) =>
         DataManager.I.GetEpisodeData(episodeID) is { } island && island.IsTreasure(elementID) ? island.treasureCoinCost
             : DataManager.I.GetMergeElementData(elementID)?.clearExchangeCoinCost ?? 0;
 
-    /// Returns the rewards for all elements on the board, in the bag and beside the board.
+    /// <summary>Returns the rewards for all elements on the board, in the bag and beside the board.</summary>
     internal static IEnumerable<GameRewardData> GetClearingRewards(MergeData old) =>
         old.mergeBaseElementDataList.Select(static element => element.ID)
             .Concat(old.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID))
@@ -107,7 +109,7 @@ public static class EpisodeRules
                 : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
             .OfType<GameRewardData>();
 
-    /// Begins an episode with its board and its puzzle, and draws at random which merges will leave puzzle pieces.
+    /// <summary>Begins an episode with its board and its puzzle, and draws at random which merges will leave puzzle pieces.</summary>
     public static void RefreshEpisode(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         record.builtEpisodeID = 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows finished buildings around the fair, and the last finished island in its sky.
+/// <summary>Shows finished buildings around the fair, and the last finished island in its sky.</summary>
 public sealed class FairBuildings : AFairKeepsake
 {
     readonly List<Node> _places = [];
@@ -26,8 +26,8 @@ public sealed class FairBuildings : AFairKeepsake
         if (isCrowded && !wasCrowded) ToastManager.I.Show(StringDataManager.I.GetString("lobby.buildings_on_map"));
     }
 
-    /// Returns the building in each place. Each new building takes the next place in turn, even from an older building. Older buildings then move to
-    /// places that are still free. `isCrowded`: at least one building has no place any more.
+    /// <summary>Returns the building in each place. Each new building takes the next place in turn, even from an older building. Older buildings then
+    /// move to places that are still free. `isCrowded`: at least one building has no place any more.</summary>
     (int ID, int Episode)[] FindStanding(PlayerRecord record, out bool isCrowded)
     {
         var (tables, standing, number) = (Global.MergeHost.MergeChains, new (int ID, int Episode)[_places.Count], 0);

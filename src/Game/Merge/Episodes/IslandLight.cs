@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The light of an island that was built again: night with lanterns, then autumn, then snow. Shaders colour the landscape, the buildings and the
-/// picture on the map. `Air`: template of the things that move in the sky.
+/// <summary>The light of an island that was built again: night with lanterns, then autumn, then snow. Shaders colour the landscape, the buildings and
+/// the picture on the map. `Air`: template of the things that move in the sky.</summary>
 public sealed record IslandLight(string Name, string Landscape, string Building, string Map, string Air)
 {
     static readonly IslandLight[] _lights =
@@ -14,11 +14,11 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
 
     public static IslandLight Of(int episodeID) => Global.Player?.Record is { } record ? Of(record, episodeID) : _lights[0];
 
-    /// Returns the light in which the island stands, or in which it is being built.
+    /// <summary>Returns the light in which the island stands, or in which it is being built.</summary>
     public static IslandLight Of(PlayerRecord record, int episodeID) =>
         record.IsBuildingAgain && IsInWork(record, episodeID) ? OfNext(record, episodeID) : Get(record.CountIslandStars(episodeID));
 
-    /// Returns the light in which the island will stand when it is built again.
+    /// <summary>Returns the light in which the island will stand when it is built again.</summary>
     public static IslandLight OfNext(PlayerRecord record, int episodeID) => Get(record.CountIslandStars(episodeID) + 1);
 
     static IslandLight Get(int timesBuiltAgain) => _lights[Math.Min(timesBuiltAgain, _lights.Length - 1)];
@@ -26,14 +26,14 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
     static bool IsInWork(PlayerRecord record, int episodeID) =>
         record.mergeData.currentEpisodeID == episodeID && !Episodes.CheckComplete(record.mergeData);
 
-    /// Returns the path of the picture in the colours of a shader. An empty `shader` changes nothing.
+    /// <summary>Returns the path of the picture in the colours of a shader. An empty `shader` changes nothing.</summary>
     public static string In(string picture, string shader) => shader == "" ? picture : $"{picture}@{shader}";
 
     public string MapOf(EpisodeData island) => In($"lobby/island_{island.scene}", Map);
 
     public void ColourLandscape(Node view) => Colour(view, "merge/scenes/", Landscape);
 
-    /// Colours all pictures of a building, because some buildings are made of several.
+    /// <summary>Colours all pictures of a building, because some buildings are made of several.</summary>
     public void ColourBuilding(Node view) => Colour(view, "merge/landmarks/", Building);
 
     static void Colour(Node view, string folder, string shader)

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The progress of the building that needs the least energy. Not shown before and after levels, because winning a level builds nothing.
+/// <summary>The progress of the building that needs the least energy.
+/// Not shown before and after levels, because winning a level builds nothing.</summary>
 public sealed class IslandProgress : ALevelProgress
 {
     public override bool IsFor(int levelCategoryID) => false;
@@ -17,20 +18,20 @@ public sealed class IslandProgress : ALevelProgress
 
     public static void GoThere() => (PageManager.I.GetCurrPageData()?.Page as IWayToMerge)?.GoToMerge();
 
-    /// True if the present energy and one full refill are enough for the building. The number of missing things says little: a single one of a high
-    /// stage may take hundreds of taps.
+    /// <summary>True if the present energy and one full refill are enough for the building. The number of missing things says little: a single one of
+    /// a high stage may take hundreds of taps.</summary>
     static bool IsNear(PlayerView player, Site site) => site.Cost <= player.GetEnergy() + Refillable.Energy.GetMax(player.Record);
 
-    /// True if at most one thing is missing, and there is enough energy for it.
+    /// <summary>True if at most one thing is missing, and there is enough energy for it.</summary>
     public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
 
-    /// Returns the next building if there is enough energy for everything that it lacks; otherwise null.
+    /// <summary>Returns the next building if there is enough energy for everything that it lacks; otherwise null.</summary>
     public static (int SiteID, string Name)? FindAffordable(PlayerView player) =>
         FindNext(player) is var (siteID, energy) && energy <= player.GetEnergy()
             ? (siteID, NameOf(player.Record.mergeData.currentEpisodeID, siteID)) : null;
 
-    /// Returns the building that needs the least energy, even if nothing was delivered to it yet. Leaves out buildings that lack a thing that no
-    /// spawner makes. Null if there is none, and until the player's very first building is finished.
+    /// <summary>Returns the building that needs the least energy, even if nothing was delivered to it yet. Leaves out buildings that lack a thing
+    /// that no spawner makes. Null if there is none, and until the player's very first building is finished.</summary>
     public static (int SiteID, int Energy)? FindNext(PlayerView player)
     {
         var island = player.Record.mergeData;
@@ -44,8 +45,8 @@ public sealed class IslandProgress : ALevelProgress
             Global.MergeHost.MergeChains.IsMadeBySpawner(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }
 
-    /// Estimates the energy for all missing things. A thing of stage 1 costs 1 energy if a spawner makes it. Otherwise it costs the energy for a
-    /// merge that leaves such a thing behind.
+    /// <summary>Estimates the energy for all missing things. A thing of stage 1 costs 1 energy if a spawner makes it. Otherwise it costs the energy
+    /// for a merge that leaves such a thing behind.</summary>
     static int CountEnergyFor(IEnumerable<MergeWish> wishes, MergeData island)
     {
         return wishes.Sum(wish => (wish.Worth - wish.Owned) * PriceOf(wish));
@@ -55,8 +56,8 @@ public sealed class IslandProgress : ALevelProgress
                 : Math.Max(1, (int)((1 << merged.Stage_Cooked) / merged.randomGenerateElementIDs.Average(MergeWish.WorthOf)));
     }
 
-    /// Returns a text such as "Honey mill: 2 more things!", or the name of the last missing thing. Returns null if no begun building can be finished
-    /// soon.
+    /// <summary>Returns a text such as "Honey mill: 2 more things!", or the name of the last missing thing.
+    /// Returns null if no begun building can be finished soon.</summary>
     public static string? DescribeNearest(PlayerView player)
     {
         if (FindNearest(player) is not { } site || !IsNear(player, site)) return null;
@@ -72,7 +73,7 @@ public sealed class IslandProgress : ALevelProgress
     static string NameOf(int island, int siteID) =>
         MergeTitles.GetMergeElementTitle(island, Global.MergeHost.MergeChains.GetGoalElementID(siteID));
 
-    /// Describes what to do next for a building that needs no more things of a spawner.
+    /// <summary>Describes what to do next for a building that needs no more things of a spawner.</summary>
     public static string DescribeServed(MergeData island, MergeBaseElementData site)
     {
         var wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);
@@ -81,13 +82,13 @@ public sealed class IslandProgress : ALevelProgress
             NameOf(island.currentEpisodeID, site.ID));
     }
 
-    /// A building site with its number of delivered and of wanted things, and the energy for everything that is missing.
+    /// <summary>A building site with its number of delivered and of wanted things, and the energy for everything that is missing.</summary>
     readonly record struct Site(int ElementID, int Brought, int All, int Cost)
     {
         public int Missing => All - Brought;
     }
 
-    /// Returns the begun building that needs the least energy, or null.
+    /// <summary>Returns the begun building that needs the least energy, or null.</summary>
     static Site? FindNearest(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Merge)) return null;
@@ -109,6 +110,6 @@ public sealed class IslandProgress : ALevelProgress
 
 public sealed partial class PlayerNotes
 {
-    /// Last day on which the game told the player that there is something to do on the island, or on which the player was there.
+    /// <summary>Last day on which the game told the player that there is something to do on the island, or on which the player was there.</summary>
     public int calledToIslandDay;
 }

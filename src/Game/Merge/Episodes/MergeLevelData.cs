@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The board with which an episode begins, authored in content/Merge/LevelData.
+/// <summary>The board with which an episode begins, authored in content/Merge/LevelData.</summary>
 public sealed class MergeLevelData
 {
     public MergeLevelData_Board boardData = new();
@@ -10,7 +10,7 @@ public sealed class MergeLevelData_Board
 {
     public List<CellData> cellDataList = [];
 
-    /// Content of a cell. An element or cover that lies on several cells is listed only with the first of them.
+    /// <summary>Content of a cell. An element or cover that lies on several cells is listed only with the first of them.</summary>
     public sealed class CellData
     {
         public Coord coord = Coord.none;

@@ -1,14 +1,15 @@
 namespace Fernwick;
 
-/// Makes the board of a new episode. The player keeps all slots of the bag, the spawners in the book, and those spawners that the new episode uses.
+/// <summary>Makes the board of a new episode. The player keeps all slots of the bag, the spawners in the book,
+/// and those spawners that the new episode uses.</summary>
 public sealed partial class MergeRules
 {
-    /// Returns the authored board of the episode, or that of the first episode if there is none.
+    /// <summary>Returns the authored board of the episode, or that of the first episode if there is none.</summary>
     public static MergeLevelData LoadMergeLevelData(int episodeID) =>
         Resources.Current.Load<MergeLevelData>($"Merge/LevelData/mergeLevelData_{episodeID}")
             ?? Asset.Get<MergeLevelData>("Merge/LevelData/mergeLevelData_1");
 
-    /// `isLight`: sites want less, for players with little time for levels.
+    /// <summary>`isLight`: sites want less, for players with little time for levels.</summary>
     public MergeData GetNewMergeData(MergeData old, int episodeID, bool isLight)
     {
         var mergeData = new MergeData { currentEpisodeID = episodeID };
@@ -41,7 +42,7 @@ public sealed partial class MergeRules
         return mergeData;
     }
 
-    /// Sorts the cells row by row from the front, because searches go in this order.
+    /// <summary>Sorts the cells row by row from the front, because searches go in this order.</summary>
     static void LayOut(MergeData mergeData, List<MergeLevelData_Board.CellData> cells)
     {
         mergeData.mergeBoardData.mergeBoardCellDataList = [.. cells.OrderBy(static cell => cell.coord.y).ThenBy(static cell => cell.coord.x)

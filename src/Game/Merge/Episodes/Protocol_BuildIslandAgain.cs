@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Begins an old island anew, for a player who has built all of them.
+/// <summary>Begins an old island anew, for a player who has built all of them.</summary>
 public sealed class Protocol_BuildIslandAgain : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.BuildIslandAgain;

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Begins the next island. The current one must be finished, unless it is an old one that is built again.
+/// <summary>Begins the next island. The current one must be finished, unless it is an old one that is built again.</summary>
 public sealed class Protocol_GetNewMergeEpisode : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetNewMergeEpisode;
 
     public sealed class RequestParam : ARequestParam
     {
-        /// For developers: true to leave the current island even if it is unfinished.
+        /// <summary>For developers: true to leave the current island even if it is unfinished.</summary>
         public bool forceRefresh;
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// The merge board as it was at the end of the old episode.
+        /// <summary>The merge board as it was at the end of the old episode.</summary>
         public MergeData? oldMergeData;
     }
 

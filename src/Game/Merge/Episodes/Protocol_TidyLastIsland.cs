@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Pays for everything that is left on the finished last island, and clears it.
+/// <summary>Pays for everything that is left on the finished last island, and clears it.</summary>
 public sealed class Protocol_TidyLastIsland : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.TidyLastIsland;

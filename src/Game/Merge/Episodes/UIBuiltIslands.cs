@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A list of all islands in place of the spawners, for a player who has built every one. A touch opens an island.
+/// <summary>A list of all islands in place of the spawners, for a player who has built every one. A touch opens an island.</summary>
 public sealed class UIBuiltIslands : AUIScrollList<UIBuiltIsland, int>
 {
     public void Show() => MakeList(Enumerable.Range(1, Episodes.GetLastEpisodeID()));

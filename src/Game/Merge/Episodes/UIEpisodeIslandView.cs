@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// A finished island. A touched building tells who lives there. Once all islands are built, the player can build this one again, or choose another
-/// one. The popup's parameter is the ID of the episode.
+/// <summary>A finished island. A touched building tells who lives there. Once all islands are built, the player can build this one again, or choose
+/// another one. The popup's parameter is the ID of the episode.</summary>
 public sealed class UIEpisodeIslandView : APopup
 {
-    /// Seconds between the jumps of two buildings.
+    /// <summary>Seconds between the jumps of two buildings.</summary>
     const float HopSeconds = 1.6f;
 
     int _episode;
@@ -12,7 +12,7 @@ public sealed class UIEpisodeIslandView : APopup
     UIMergeIsland _island = null!;
     UIIslandStars _stars = null!;
 
-    /// Parts for players who can build an island again.
+    /// <summary>Parts for players who can build an island again.</summary>
     readonly List<Node> _choice = [];
     readonly List<UIIslandOffer> _offers = [];
     UIRewardRow _prize = null!;
@@ -20,7 +20,7 @@ public sealed class UIEpisodeIslandView : APopup
 
     public override PopupID PopupID => PopupID.EpisodeIslandView;
 
-    /// Opens the choice of islands for a player who has built all of them. First shows the island that was built least often.
+    /// <summary>Opens the choice of islands for a player who has built all of them. First shows the island that was built least often.</summary>
     public static void OpenChoice() => PopupManager.I.Push(PopupID.EpisodeIslandView, ByStars().First());
 
     static IEnumerable<int> ByStars() => Enumerable.Range(1, Episodes.GetLastEpisodeID()).OrderBy(Global.Player!.Record.CountIslandStars);
@@ -56,7 +56,7 @@ public sealed class UIEpisodeIslandView : APopup
         if (canChoose) _prize.SetInfo(RewardItems.ItemsIn(EpisodeRules.GetRewardForBuildingAgain(record, episode)));
     }
 
-    /// Describes the light that the island gets when it is built again, and tells how many islands haven't had this light yet.
+    /// <summary>Describes the light that the island gets when it is built again, and tells how many islands haven't had this light yet.</summary>
     string DescribeChoice(PlayerRecord record)
     {
         var (texts, stars) = (StringDataManager.I, record.CountIslandStars(_episode));
@@ -66,7 +66,7 @@ public sealed class UIEpisodeIslandView : APopup
             : $"{words}\n<color=#A8602C>{texts.GetString("episode_roadmap.island_view.left", left)}</color>";
     }
 
-    /// Shows what the inhabitants of the building have written in their letter.
+    /// <summary>Shows what the inhabitants of the building have written in their letter.</summary>
     void Greet(int place)
     {
         _invitation?.Stop();
@@ -82,7 +82,7 @@ public sealed class UIEpisodeIslandView : APopup
     void OnBtnPrevious() => Turn(-1);
     void OnBtnNext() => Turn(1);
 
-    /// Shows the next or the previous island. After the last island comes the first one.
+    /// <summary>Shows the next or the previous island. After the last island comes the first one.</summary>
     void Turn(int step)
     {
         var count = Episodes.GetLastEpisodeID();
@@ -102,7 +102,7 @@ public sealed class UIEpisodeIslandView : APopup
 
     protected override void OnUIPushAfterFade() => _invitation = StartRoutine(ProcessInvitation());
 
-    /// Lets one building after the other jump, to show that they can be touched.
+    /// <summary>Lets one building after the other jump, to show that they can be touched.</summary>
     IEnumerator<Wait> ProcessInvitation()
     {
         while (true)

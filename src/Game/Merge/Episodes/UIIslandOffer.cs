@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An island that the player can build again, in the light that it gets then.
+/// <summary>An island that the player can build again, in the light that it gets then.</summary>
 public sealed class UIIslandOffer : Component
 {
     Image _island = null!;

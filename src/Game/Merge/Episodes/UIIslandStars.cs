@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A star for each time that the island was built again.
+/// <summary>A star for each time that the island was built again.</summary>
 public sealed class UIIslandStars : Component
 {
     readonly List<Node> _stars = [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An island from afar, with its buildings or the sites for them.
+/// <summary>An island from afar, with its buildings or the sites for them.</summary>
 public sealed class UIMergeIsland : Component
 {
     Image _background = null!, _left = null!, _right = null!, _farLeft = null!, _farRight = null!, _island = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the next island and its new spawners, before the ship leaves.
+/// <summary>Shows the next island and its new spawners, before the ship leaves.</summary>
 public sealed class UINewEpisodeConfirm : APopup
 {
     Text _islandTitle = null!, _episodeText = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Celebrates a finished island: its buildings jump.
+/// <summary>Celebrates a finished island: its buildings jump.</summary>
 public sealed class UINoneReward : APopup
 {
     const float HopStep = 0.12f;
@@ -9,7 +9,7 @@ public sealed class UINoneReward : APopup
     UIMergeIsland _island = null!;
     TweenAnimation _bubble = null!;
 
-    /// Shown when the very last island is finished.
+    /// <summary>Shown when the very last island is finished.</summary>
     Node _finale = null!;
 
     public override PopupID PopupID => PopupID.NoneReward;
@@ -32,7 +32,7 @@ public sealed class UINoneReward : APopup
         StartRoutine(ProcessHop());
     }
 
-    /// Lets the buildings jump from left to right.
+    /// <summary>Lets the buildings jump from left to right.</summary>
     IEnumerator<Wait> ProcessHop()
     {
         _bubble.Node.Scale = Vector2.Zero;

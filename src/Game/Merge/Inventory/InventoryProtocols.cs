@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Puts an element from the board into the bag.
+/// <summary>Puts an element from the board into the bag.</summary>
 public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_InsertToElementInventory;
@@ -10,7 +10,7 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
         public Coord coord = Coord.none;
     }
 
-    /// Each flag is a reason why the element has stayed on the board.
+    /// <summary>Each flag is a reason why the element has stayed on the board.</summary>
     public sealed class ResponseParam : AResponseParam
     {
         public uint elementUID;
@@ -36,7 +36,7 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
     }
 }
 
-/// Puts an element from the bag onto the board.
+/// <summary>Puts an element from the bag onto the board.</summary>
 public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_OutFromElementInventory;
@@ -48,7 +48,7 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// UID of the element that was taken out, or 0.
+        /// <summary>UID of the element that was taken out, or 0.</summary>
         public uint UID;
         public bool isFullBoard;
     }
@@ -83,7 +83,7 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
     }
 }
 
-/// Moves the first reward that waits beside the board onto the board.
+/// <summary>Moves the first reward that waits beside the board onto the board.</summary>
 public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_OutFromRewardElementInventory;
@@ -106,7 +106,7 @@ public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeP
     }
 }
 
-/// For developers: adds a reward that waits beside the board.
+/// <summary>For developers: adds a reward that waits beside the board.</summary>
 public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_InsertToRewardElementInventory;
@@ -126,7 +126,7 @@ public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMerge
     }
 }
 
-/// Adds a slot to the bag, for coins.
+/// <summary>Adds a slot to the bag, for coins.</summary>
 public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_AddElementInventorySlot;
@@ -153,7 +153,7 @@ public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtoco
         return response;
     }
 
-    /// Returns the price of the next slot. Each one costs more.
+    /// <summary>Returns the price of the next slot. Each one costs more.</summary>
     public static int GetPrice(MergeElementInventoryData bag)
     {
         var (constants, costs) = (ConstDataManager.I.Data, ConstDataManager.I.Data.mergeElementInventoryExpandCoinCosts);

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public static class IslandGift
 {
-    /// Brings the presents of a new day. The day on which the merge board opens for the first time brings none.
+    /// <summary>Brings the presents of a new day. The day on which the merge board opens for the first time brings none.</summary>
     public static void BringForNewDay(PlayerRecord record, DateTime utcNow)
     {
         var today = Calendar.LocalDayOf(utcNow);
@@ -28,7 +28,7 @@ public static class IslandGift
         waiting.AddMergeElementRewardData(Asset.Get<BoardConstants>("Misc/BoardConstants").mergeMorningElementID);
     }
 
-    /// True if one of tomorrow's presents can come today: the game brings it to a player who returns and would find nothing new.
+    /// <summary>True if one of tomorrow's presents can come today: the game brings it to a player who returns and would find nothing new.</summary>
     public static bool CanComeEarly(PlayerRecord record, DateTime utcNow) => !record.hasIslandGiftEarly && !record.IsAbusingState()
         && record.islandGiftDay == Calendar.LocalDayOf(utcNow) && record.IsOpenContents(ContentsOpenType.Merge)
         && DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID) is not null && !Episodes.CheckComplete(record.mergeData)
@@ -40,7 +40,7 @@ public static class IslandGift
         record.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(Choose(record));
     }
 
-    /// Returns the ID of a puzzle piece. If no piece is missing, returns the present that the first building of the island leaves.
+    /// <summary>Returns the ID of a puzzle piece. If no piece is missing, returns the present that the first building of the island leaves.</summary>
     static int Choose(PlayerRecord record)
     {
         if (MergeRules.CountMissingPieces(record) > 0) return MergeRules.PuzzleElementID;
@@ -49,20 +49,20 @@ public static class IslandGift
         return DataManager.I.GetMergeGoalRewardData(episodeID, site)?.GetRandomGenerateElementID() ?? 0;
     }
 
-    /// Returns the first element that waits beside the board, or 0.
+    /// <summary>Returns the first element that waits beside the board, or 0.</summary>
     public static int GetWaitingIslandGift(this PlayerView player) =>
         player.MergeData?.mergeElementRewardInventoryData.GetFirstMergeElementRewardData()?.ID ?? 0;
 }
 
 public sealed partial class PlayerRecord
 {
-    /// Last day that has brought presents, in the player's calendar.
+    /// <summary>Last day that has brought presents, in the player's calendar.</summary>
     [Field(2108)] public int islandGiftDay;
 
-    /// The last days that have brought presents, the latest at the end.
+    /// <summary>The last days that have brought presents, the latest at the end.</summary>
     [Field(2109)] public List<int> islandGiftDays = [];
 
-    /// True if one of tomorrow's presents has already come.
+    /// <summary>True if one of tomorrow's presents has already come.</summary>
     [Field(2119)] public bool hasIslandGiftEarly;
 }
 
@@ -73,6 +73,6 @@ public sealed partial class PlayerView
 
 public sealed partial class PlayerNotes
 {
-    /// Last day whose presents were put onto the board.
+    /// <summary>Last day whose presents were put onto the board.</summary>
     public int unpackedIslandGiftDay;
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Brings presents to an unfinished island on each new day. Presents wait beside the board. As long as one from an earlier day is waiting, a new day
-/// brings none.
+/// <summary>Brings presents to an unfinished island on each new day. Presents wait beside the board.
+/// As long as one from an earlier day is waiting, a new day brings none.</summary>
 public sealed class IslandGiftEvent : AFairEvent
 {
     public override void OnTimePassed(PlayerRecord record, FairMoment moment) => IslandGift.BringForNewDay(record, moment.Now);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Brings one of tomorrow's presents today. The present moves onto the board at the player's next visit there.
+/// <summary>Brings one of tomorrow's presents today. The present moves onto the board at the player's next visit there.</summary>
 public sealed class Protocol_BringIslandGift : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.BringIslandGift;

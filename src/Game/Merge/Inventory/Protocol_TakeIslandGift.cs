@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes a present that waits beside a full board: a puzzle piece for the album, or a reward such as energy.
+/// <summary>Takes a present that waits beside a full board: a puzzle piece for the album, or a reward such as energy.</summary>
 public sealed class Protocol_TakeIslandGift : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.TakeIslandGift;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The bag: elements that the player has put aside, and a button for another slot.
+/// <summary>The bag: elements that the player has put aside, and a button for another slot.</summary>
 public sealed class UIElementInventory : APopup
 {
-    /// `Frame`: height of the panel without its rows. `Row`: height of a row. `MostRows`: the most rows that are visible at once.
+    /// <summary>`Frame`: height of the panel without its rows. `Row`: height of a row. `MostRows`: the most rows that are visible at once.</summary>
     const float Frame = 312, Row = 226;
     const int MostRows = 5;
 
-    /// Another slot is suggested if the player has at least this many times the coins that it costs.
+    /// <summary>Another slot is suggested if the player has at least this many times the coins that it costs.</summary>
     const int TimesPrice = 2;
 
     readonly List<UIElementInventoryUnit> _units = [];
@@ -20,15 +20,15 @@ public sealed class UIElementInventory : APopup
     static MergeElementInventoryData Bag => MergePlay.MergeInfo.mergeElementInventoryData;
     static bool HasNextSlot => Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
 
-    /// Price of the next slot.
+    /// <summary>Price of the next slot.</summary>
     public static int Price => Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag);
 
-    /// True if the bag is full, and the player can easily pay for another slot.
+    /// <summary>True if the bag is full, and the player can easily pay for another slot.</summary>
     public static bool SuggestsSlot => Bag.IsFullList() && HasNextSlot && Global.Player?.GetCoin() >= Price * TimesPrice;
 
     protected override void OnUISetInfo() => MakeList();
 
-    /// Makes a picture for each slot. The button for another slot always comes last.
+    /// <summary>Makes a picture for each slot. The button for another slot always comes last.</summary>
     void MakeList()
     {
         while (_units.Count < Bag.GetListCount())
@@ -72,7 +72,7 @@ public sealed class UIElementInventory : APopup
         });
 }
 
-/// A slot of the bag. A touch moves its element onto the board.
+/// <summary>A slot of the bag. A touch moves its element onto the board.</summary>
 public sealed class UIElementInventoryUnit : Component
 {
     UIMergeElementIcon _icon = null!;
@@ -93,7 +93,7 @@ public sealed class UIElementInventoryUnit : Component
         else _icon.Reset();
     }
 
-    /// Called for a slot that was just bought.
+    /// <summary>Called for a slot that was just bought.</summary>
     public void ShowNew()
     {
         Node.Scale = Vector2.Zero;
@@ -116,7 +116,7 @@ public sealed class UIElementInventoryUnit : Component
         });
 }
 
-/// Explains how the bag is used.
+/// <summary>Explains how the bag is used.</summary>
 public sealed class UIElementInventoryGuide : APopup
 {
     public override PopupID PopupID => PopupID.ElementInventoryGuide;

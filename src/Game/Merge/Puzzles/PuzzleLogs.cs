@@ -5,7 +5,7 @@ public static class PuzzleLogs
     public static void SendObtainEpisodePuzzlePieceLog(int episodeID) => SendPuzzleLog(episodeID, ContentProgressType.Progress);
     public static void SendCompleteEpisodePuzzleLog(int episodeID) => SendPuzzleLog(episodeID, ContentProgressType.Clear);
 
-    /// Logs how many pieces are in place, and how many were found.
+    /// <summary>Logs how many pieces are in place, and how many were found.</summary>
     static void SendPuzzleLog(int episodeID, ContentProgressType progressType)
     {
         var puzzle = Global.Player?.GetEpisodePuzzleData(episodeID);

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Changes the puzzle of an episode.
+/// <summary>Changes the puzzle of an episode.</summary>
 public abstract class APuzzleProtocol : AMergeProtocol
 {
     public sealed class RequestParam : ARequestParam
     {
         public int episodePuzzleID;
 
-        /// Cells whose contents are swapped.
+        /// <summary>Cells whose contents are swapped.</summary>
         public int cellAIndex = Numbers.InvalidIndex, cellBIndex = Numbers.InvalidIndex;
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// One number for each reward of the episode, in order: its ID if this request has brought the reward, otherwise 0.
+        /// <summary>One number for each reward of the episode, in order: its ID if this request has brought the reward, otherwise 0.</summary>
         public List<int> achievedRewardIDList = [];
 
-        /// Index of the piece in each cell.
+        /// <summary>Index of the piece in each cell.</summary>
         public List<int> puzzlePieceIndexListInCell = [];
     }
 
-    /// Returns false to refuse the request.
+    /// <summary>Returns false to refuse the request.</summary>
     protected abstract bool Change(PlayerRecord record, RequestParam request);
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -39,7 +39,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
     }
 }
 
-/// Pays the rewards for pieces that have fallen into their own cells since the last visit.
+/// <summary>Pays the rewards for pieces that have fallen into their own cells since the last visit.</summary>
 public sealed class Protocol_EpisodePuzzleOpen : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleOpen;
@@ -53,7 +53,7 @@ public sealed class Protocol_EpisodePuzzleMovePiece : APuzzleProtocol
         PuzzleRules.MovePuzzlePiece(record, request.episodePuzzleID, request.cellAIndex, request.cellBIndex);
 }
 
-/// For developers: adds a piece, as if it had been found on the island.
+/// <summary>For developers: adds a piece, as if it had been found on the island.</summary>
 public sealed class Protocol_EpisodePuzzleMakePiece : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMakePiece;
@@ -61,7 +61,7 @@ public sealed class Protocol_EpisodePuzzleMakePiece : APuzzleProtocol
         !GameBuild.IsRelease() && record.mergeData.currentEpisodeID == request.episodePuzzleID && PuzzleRules.WinEpisodePuzzlePiece(record);
 }
 
-/// For developers: changes the puzzles as if another episode had begun.
+/// <summary>For developers: changes the puzzles as if another episode had begun.</summary>
 public sealed class Protocol_EpisodePuzzleMoveToNextEpisode : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMoveToNextEpisode;
@@ -74,7 +74,7 @@ public sealed class Protocol_EpisodePuzzleMoveToNextEpisode : APuzzleProtocol
     }
 }
 
-/// For developers: takes all pieces out of the puzzle.
+/// <summary>For developers: takes all pieces out of the puzzle.</summary>
 public sealed class Protocol_EpisodePuzzleExample : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleExample;

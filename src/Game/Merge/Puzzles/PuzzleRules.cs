@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// The jigsaw of each episode. Pieces are won on the merge board and fall into any cell but their own; the player puts them in order.
+/// <summary>The jigsaw of each episode. Pieces are won on the merge board and fall into any cell but their own;
+/// the player puts them in order.</summary>
 public static class PuzzleRules
 {
-    /// Adds the missing puzzles up to the farthest episode. Those of earlier episodes are added as finished ones.
+    /// <summary>Adds the missing puzzles up to the farthest episode. Those of earlier episodes are added as finished ones.</summary>
     public static void CheckRefreshEpisodePuzzle(PlayerRecord record)
     {
         var (current, lastMade) = (record.FarthestEpisodeID, record.lastGeneratedPuzzleID);
@@ -23,7 +24,7 @@ public static class PuzzleRules
         record.lastGeneratedPuzzleID = Math.Max(record.lastGeneratedPuzzleID, episodeID);
     }
 
-    /// Adds the puzzle of the next episode. Developers may also go back.
+    /// <summary>Adds the puzzle of the next episode. Developers may also go back.</summary>
     public static void NewEpisodePuzzleData(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         if (newEpisodeID <= 0 || newEpisodeID > Episodes.GetLastEpisodeID())
@@ -38,7 +39,7 @@ public static class PuzzleRules
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
     }
 
-    /// Adds missing pieces to earlier puzzles, because they can't be found any more.
+    /// <summary>Adds missing pieces to earlier puzzles, because they can't be found any more.</summary>
     static void CheckEmptyPiece(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         for (var id = isCheat ? 1 : Math.Max(oldEpisodeID, 1); id < newEpisodeID; id++)
@@ -54,8 +55,8 @@ public static class PuzzleRules
         }
     }
 
-    /// Puts the next piece of the current puzzle into a random empty cell, if possible not into the piece's own cell. Returns false if no piece is
-    /// missing, or if there is no puzzle.
+    /// <summary>Puts the next piece of the current puzzle into a random empty cell, if possible not into the piece's own cell. Returns false if no
+    /// piece is missing, or if there is no puzzle.</summary>
     public static bool WinEpisodePuzzlePiece(PlayerRecord record)
     {
         var episodeID = record.mergeData.currentEpisodeID;
@@ -75,7 +76,7 @@ public static class PuzzleRules
         return true;
     }
 
-    /// Swaps the contents of two cells. Returns false if one of them has its own piece, which can't be moved any more.
+    /// <summary>Swaps the contents of two cells. Returns false if one of them has its own piece, which can't be moved any more.</summary>
     public static bool MovePuzzlePiece(PlayerRecord record, int episodeID, int cellAIndex, int cellBIndex)
     {
         if (record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return false;
@@ -86,8 +87,8 @@ public static class PuzzleRules
         return true;
     }
 
-    /// Pays the rewards for all pieces that are in place now. Returns one number for each reward of the episode: its ID if it was paid just now,
-    /// otherwise 0.
+    /// <summary>Pays the rewards for all pieces that are in place now.
+    /// Returns one number for each reward of the episode: its ID if it was paid just now, otherwise 0.</summary>
     public static List<int> PayForPiecesInPlace(PlayerRecord record, int episodeID)
     {
         if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return [];

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The puzzle of one episode, with the rewards for pieces in place. Its parameter is the ID of the episode.
+/// <summary>The puzzle of one episode, with the rewards for pieces in place. Its parameter is the ID of the episode.</summary>
 public sealed class UIEpisodePuzzle : APopup
 {
     const string DimmerID = "UIEpisodePuzzle.";
 
-    /// Seconds until the popup has opened.
+    /// <summary>Seconds until the popup has opened.</summary>
     const float FirstDelay = 0.35f;
 
     Text _episodeTitle = null!, _episodeText = null!;
@@ -14,19 +14,19 @@ public sealed class UIEpisodePuzzle : APopup
     UIEpisodePuzzleSticker _sticker = null!;
     ClipPlayer _clearShow = null!;
 
-    /// Kind of box for each of the rewards.
+    /// <summary>Kind of box for each of the rewards.</summary>
     readonly List<RewardBoxType> _rewardBoxTypes = [];
 
-    /// Frame around the picture of an island that was built again.
+    /// <summary>Frame around the picture of an island that was built again.</summary>
     Node _golden = null!;
 
-    /// Point from which new pieces come.
+    /// <summary>Point from which new pieces come.</summary>
     Node _pieceSource = null!;
 
-    /// `_inProgress`: parts that are shown until the puzzle is finished. `_clear`: parts that are shown afterwards.
+    /// <summary>`_inProgress`: parts that are shown until the puzzle is finished. `_clear`: parts that are shown afterwards.</summary>
     Node _inProgress = null!, _clear = null!;
 
-    /// `_swapHint`: says how to move pieces. `_mergeHint`: says where to find more pieces.
+    /// <summary>`_swapHint`: says how to move pieces. `_mergeHint`: says where to find more pieces.</summary>
     Node _swapHint = null!, _mergeHint = null!;
 
     public override PopupID PopupID => PopupID.EpisodePuzzle;
@@ -58,7 +58,7 @@ public sealed class UIEpisodePuzzle : APopup
             new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
     }
 
-    /// Action that puts the last piece into place before the popup closes, so that the player doesn't miss the last reward.
+    /// <summary>Action that puts the last piece into place before the popup closes, so that the player doesn't miss the last reward.</summary>
     protected override Action? ClaimResult => _puzzleBoard.HasLastPiece ? _puzzleBoard.FitLastPiece : null;
 
     protected override void OnUIPop() => _puzzleBoard.Clear();
@@ -81,14 +81,14 @@ public sealed class UIEpisodePuzzle : APopup
         ShowProgress(response.achievedRewardIDList, newPieces);
     }
 
-    /// Shows only hints that help now. `pieceInCell`: index of the piece in each cell.
+    /// <summary>Shows only hints that help now. `pieceInCell`: index of the piece in each cell.</summary>
     void ShowHints(List<int> pieceInCell, bool hasNewPieces)
     {
         _swapHint.Active = hasNewPieces || pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
         _mergeHint.Active = pieceInCell.Contains(Numbers.InvalidIndex);
     }
 
-    /// Shows new pieces first, then the rewards that they have brought.
+    /// <summary>Shows new pieces first, then the rewards that they have brought.</summary>
     void ShowProgress(List<int> rewardIDs, List<int> newPieces)
     {
         if (rewardIDs is [.., not 0]) TellCompleted();
@@ -109,7 +109,7 @@ public sealed class UIEpisodePuzzle : APopup
         }
     }
 
-    /// Called when all pieces are in place, after a move or because the last one fell into its own cell.
+    /// <summary>Called when all pieces are in place, after a move or because the last one fell into its own cell.</summary>
     void TellCompleted()
     {
         PuzzleLogs.SendCompleteEpisodePuzzleLog(EpisodeID);
@@ -131,7 +131,8 @@ public sealed class UIEpisodePuzzle : APopup
         if (isQuiet && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID) TellGrandPrize();
     }
 
-    /// Points out the last reward, once for each puzzle. Called only while no piece is loose, because the bubble could cover the piece.
+    /// <summary>Points out the last reward, once for each puzzle. Called only while no piece is loose,
+    /// because the bubble could cover the piece.</summary>
     void TellGrandPrize()
     {
         Global.ChangeNotes(notes => notes.lastShownTooltip_EpisodePuzzleID = EpisodeID);
@@ -145,7 +146,7 @@ public sealed class UIEpisodePuzzle : APopup
         Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
     }
 
-    /// Closes the cuts between the pieces, lets light run over the picture, and adds the sticker.
+    /// <summary>Closes the cuts between the pieces, lets light run over the picture, and adds the sticker.</summary>
     IEnumerator<Wait> ProcessClear()
     {
         World.Sounds.Play("sfx_common_complete");
@@ -160,7 +161,7 @@ public sealed class UIEpisodePuzzle : APopup
         UIManager.I.TakeUIScreenshot_WithMakeBackground([_puzzleBoard.Node.Parent!], _puzzleBoard.Node.Parent, $"Island_{EpisodeID}");
 }
 
-/// Explains how a puzzle is done.
+/// <summary>Explains how a puzzle is done.</summary>
 public sealed class UIEpisodePuzzleGuide : APopup
 {
     public override PopupID PopupID => PopupID.EpisodePuzzleGuide;

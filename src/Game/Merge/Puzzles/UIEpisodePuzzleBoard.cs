@@ -1,37 +1,37 @@
 namespace Fernwick;
 
-/// The puzzle of an episode. Pieces in place form one picture. The player drags each other piece to a new cell, or touches first the piece and then
-/// the cell.
+/// <summary>The puzzle of an episode. Pieces in place form one picture.
+/// The player drags each other piece to a new cell, or touches first the piece and then the cell.</summary>
 public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
 {
     const string PlaceSound = "sfx_memoryPuzzle_piece_commonPlace", WrongPlaceSound = "sfx_memoryPuzzle_piece_incorrectPlace",
         MoveSound = "sfx_memoryPuzzle_piece_move";
 
-    /// Seconds between two new pieces.
+    /// <summary>Seconds between two new pieces.</summary>
     const float ArrivalStep = 0.16f;
 
-    /// Seconds until the last piece goes into place by itself if the player doesn't press it in.
+    /// <summary>Seconds until the last piece goes into place by itself if the player doesn't press it in.</summary>
     const float SecondsForHand = 20;
 
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
 
-    /// Glows in the cell where the selected piece belongs.
+    /// <summary>Glows in the cell where the selected piece belongs.</summary>
     Cutout _home = null!;
 
-    /// The whole picture, which shines through the holes.
+    /// <summary>The whole picture, which shines through the holes.</summary>
     Image _framePicture = null!;
 
-    /// Darkens the picture of an island that was built again.
+    /// <summary>Darkens the picture of an island that was built again.</summary>
     Node _night = null!;
     Node _pieceParent = null!;
     string _piecePath = "";
 
-    /// Pieces that aren't part of the picture yet.
+    /// <summary>Pieces that aren't part of the picture yet.</summary>
     readonly List<UIEpisodePuzzlePiece> _pieces = [];
     List<int> _cells = [];
     JigsawCut _cut;
 
-    /// The piece that was taken up by a drag or by a touch. After a touch, the next touch chooses the piece's new cell.
+    /// <summary>The piece that was taken up by a drag or by a touch. After a touch, the next touch chooses the piece's new cell.</summary>
     UIEpisodePuzzlePiece? Selected
     {
         get;
@@ -49,27 +49,29 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     public int BoardID { get; private set; }
 
-    /// True while pieces are moving.
+    /// <summary>True while pieces are moving.</summary>
     public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
 
-    /// The last piece of the puzzle, or null. Only its own cell was free, so it is recorded there, but lies loose until the player presses it in.
+    /// <summary>The last piece of the puzzle, or null. Only its own cell was free, so it is recorded there,
+    /// but lies loose until the player presses it in.</summary>
     UIEpisodePuzzlePiece? LastPiece => _pieces.Find(static piece => piece.Cell == piece.Index && !piece.IsFitting);
     public bool HasLastPiece => LastPiece is not null;
 
-    /// Raised when a piece is taken up.
+    /// <summary>Raised when a piece is taken up.</summary>
     public event Action? Taken;
 
-    /// Raised when a move is recorded, before its animation has ended.
+    /// <summary>Raised when a move is recorded, before its animation has ended.</summary>
     public event Action<APuzzleProtocol.ResponseParam>? Moved;
 
-    /// Raised when a piece has become part of the picture.
+    /// <summary>Raised when a piece has become part of the picture.</summary>
     public event Action? Fitted;
 
-    /// Limits during a lesson. `OnlyPieceIn`: the only cell from which a piece can be taken. `OnlyCell`: the only cell into which a piece can be put.
+    /// <summary>Limits during a lesson. `OnlyPieceIn`: the only cell from which a piece can be taken.
+    /// `OnlyCell`: the only cell into which a piece can be put.</summary>
     public int OnlyPieceIn { get; set; } = Numbers.InvalidIndex;
     public int OnlyCell { get; set; } = Numbers.InvalidIndex;
 
-    /// Shows the recorded puzzle without `newPieces`: `ProcessGetPieces` adds these with an animation.
+    /// <summary>Shows the recorded puzzle without `newPieces`: `ProcessGetPieces` adds these with an animation.</summary>
     public void SetInfo(int episodeID, List<int> newPieces)
     {
         Clear();
@@ -116,14 +118,14 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         (_pieceInPlace.Outline, _holes.Outline) = (_cut.GetOutline(cellsByState[true]), _cut.GetOutline(cellsByState[false]));
     }
 
-    /// Returns the middle of a cell. Cell (0, 0) is the upper left one.
+    /// <summary>Returns the middle of a cell. Cell (0, 0) is the upper left one.</summary>
     public Vector2 GetWorldPos(Coord coord) => Node.ToWorld(_cut.GetPlace(coord.x + coord.y * _cut.Width));
 
     public Vector2? HomeOfSelected => Selected is { } piece ? Node.ToWorld(_cut.GetPlace(piece.Index)) : null;
 
     // ---- new pieces since the last visit
 
-    /// Moves new pieces from `worldFrom` to their cells, one after the other.
+    /// <summary>Moves new pieces from `worldFrom` to their cells, one after the other.</summary>
     public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces, Vector2 worldFrom)
     {
         var routines = new List<Routine>();
@@ -158,7 +160,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsFitting);
 
-    /// Returns the piece in the touched cell, even if the touch is beside the picture of the piece.
+    /// <summary>Returns the piece in the touched cell, even if the touch is beside the picture of the piece.</summary>
     UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
         _cut.GetCell(Node.ToLocal(press.Start)) is var cell && Allows(OnlyPieceIn, cell) ? FindPiece(cell) : null;
 
@@ -180,7 +182,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     public void OnPointerUp(PointerPress press) { }
 
-    /// The first touch takes a piece up, the second one says where it goes.
+    /// <summary>The first touch takes a piece up, the second one says where it goes.</summary>
     public void OnPointerClick(PointerPress press)
     {
         if (!_isJustSelected && Selected is { } piece) Drop(piece, _cut.GetCell(Node.ToLocal(press.Position)));
@@ -232,7 +234,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         else MovePiece(piece, cell);
     }
 
-    /// Returns a piece to its old cell, because it can't go where it was dropped.
+    /// <summary>Returns a piece to its old cell, because it can't go where it was dropped.</summary>
     void PieceTurnBack(UIEpisodePuzzlePiece piece)
     {
         World.Sounds.Play(WrongPlaceSound);
@@ -259,7 +261,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         }, _ => PieceTurnBack(piece));
     }
 
-    /// Moves a piece to its cell. In its own cell it becomes part of the picture, unless `isLoose` is true.
+    /// <summary>Moves a piece to its cell. In its own cell it becomes part of the picture, unless `isLoose` is true.</summary>
     Routine StartSettling(UIEpisodePuzzlePiece piece, bool isLoose = false)
     {
         piece.IsFitting = piece.Cell == piece.Index && !isLoose;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A piece that isn't part of the picture yet, with its animations. The board decides where it goes.
+/// <summary>A piece that isn't part of the picture yet, with its animations. The board decides where it goes.</summary>
 public sealed class UIEpisodePuzzlePiece : Component
 {
     const float Glide = 0.2f;
@@ -9,16 +9,16 @@ public sealed class UIEpisodePuzzlePiece : Component
     ClipPlayer _clips = null!;
     Tween _move;
 
-    /// The cell where the piece belongs.
+    /// <summary>The cell where the piece belongs.</summary>
     public int Index { get; private set; }
 
-    /// The cell where the piece lies.
+    /// <summary>The cell where the piece lies.</summary>
     public int Cell { get; set; }
 
-    /// True while the piece moves to its cell, and while it is fitted in there.
+    /// <summary>True while the piece moves to its cell, and while it is fitted in there.</summary>
     public bool IsSettling { get; set; }
 
-    /// True once the piece becomes part of the picture, so that it can't be taken up any more.
+    /// <summary>True once the piece becomes part of the picture, so that it can't be taken up any more.</summary>
     public bool IsFitting { get; set; }
 
     public void Init(int index, Picture picture, JigsawCut cut)
@@ -34,7 +34,7 @@ public sealed class UIEpisodePuzzlePiece : Component
         _clips.Play("lift");
     }
 
-    /// Moves the piece to `place` at once, for example when it follows the finger.
+    /// <summary>Moves the piece to `place` at once, for example when it follows the finger.</summary>
     public void Hold(Vector2 place)
     {
         _move.Kill();
@@ -49,7 +49,7 @@ public sealed class UIEpisodePuzzlePiece : Component
 
     public void LayDown() => _clips.Play("layDown");
 
-    /// Plays the animation of a piece that is fitted in.
+    /// <summary>Plays the animation of a piece that is fitted in.</summary>
     public IEnumerator<Wait> ProcessInPlace()
     {
         _clips.Play("inPlace");

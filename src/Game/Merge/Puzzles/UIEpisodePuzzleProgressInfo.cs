@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A gauge of the pieces in place, with the rewards that they bring.
+/// <summary>A gauge of the pieces in place, with the rewards that they bring.</summary>
 public sealed class UIEpisodePuzzleProgressInfo : Component
 {
     const float GaugeSpeed = 0.5f;
@@ -10,14 +10,14 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     string _countStringID = "";
     EpisodeData _episode = null!;
 
-    /// Pieces that the player has seen in place.
+    /// <summary>Pieces that the player has seen in place.</summary>
     int _count;
 
-    /// Presents on the gauge, in the order of the episode's rewards.
+    /// <summary>Presents on the gauge, in the order of the episode's rewards.</summary>
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
 
-    /// Shows the recorded progress without the last `newPieces` pieces and the rewards in `newRewardIDs`, because their animations follow. Rewards
-    /// that were paid at an earlier visit are shown as open presents, even if the animation of their pieces is still to come.
+    /// <summary>Shows the recorded progress without the last `newPieces` pieces and the rewards in `newRewardIDs`, because their animations follow.
+    /// Rewards that were paid at an earlier visit are shown as open presents, even if the animation of their pieces is still to come.</summary>
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
         _episode = DataManager.I.GetEpisodeData(episodeID)!;
@@ -36,7 +36,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     int InPlace => Global.Player?.GetEpisodePuzzleData(_episode.ID)?.GetPuzzlePieceInPlaceCount() ?? 0;
     void ShowCount(int count) => _countText.Value = StringDataManager.I.GetString(_countStringID, _count = count, All);
 
-    /// Called when one more piece is seen in its place.
+    /// <summary>Called when one more piece is seen in its place.</summary>
     public void CountPiece()
     {
         ShowCount(_count + 1);
@@ -45,7 +45,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
 
     public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].Glance();
 
-    /// Waits for the gauge, then opens the rewards that it has reached.
+    /// <summary>Waits for the gauge, then opens the rewards that it has reached.</summary>
     public IEnumerator<Wait> ProcessOpen()
     {
         while (_gauge.IsPlaying) yield return Wait.NextFrame;
@@ -54,7 +54,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     }
 }
 
-/// A present on the gauge, closed until it is reached. A touch tells what is in it.
+/// <summary>A present on the gauge, closed until it is reached. A touch tells what is in it.</summary>
 public sealed class UIEpisodePuzzleRewardInfo : Component
 {
     public const float OpenSeconds = 0.45f;
@@ -65,7 +65,7 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     public bool IsOpen => _open.Active;
 
-    /// `place`: position on the gauge, from 0 to 1.
+    /// <summary>`place`: position on the gauge, from 0 to 1.</summary>
     public void SetInfo(int rewardID, float place, bool isReached)
     {
         _rewardID = rewardID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A sticker on a finished puzzle, with the first building of the island.
+/// <summary>A sticker on a finished puzzle, with the first building of the island.</summary>
 public sealed class UIEpisodePuzzleSticker : Component
 {
     Image _icon = null!;

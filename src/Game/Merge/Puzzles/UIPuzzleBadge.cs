@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A badge with the number of new puzzle pieces. If `_countsLoose` is true, pieces that the player has seen, but not put into place yet, count, too.
-/// Shows an alert mark instead of the number 0.
+/// <summary>A badge with the number of new puzzle pieces. If `_countsLoose` is true, pieces that the player has seen, but not put into place yet,
+/// count, too. Shows an alert mark instead of the number 0.</summary>
 public sealed class UIPuzzleBadge : Component
 {
     Node _pieces = null!, _alert = null!;

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Tells how far the player has come on the islands (episodes) of the merge board, and what opens the next one.
+/// <summary>Tells how far the player has come on the islands (episodes) of the merge board, and what opens the next one.</summary>
 public static class Episodes
 {
-    /// True once no building site is left on the current island.
+    /// <summary>True once no building site is left on the current island.</summary>
     public static bool CheckComplete(MergeData mergeData)
     {
         var goals = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID);
         return goals.Count > 0 && goals.All(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is null);
     }
 
-    /// Returns how many things were delivered to the building sites of the current island, and how many they want in all.
+    /// <summary>Returns how many things were delivered to the building sites of the current island, and how many they want in all.</summary>
     public static (int Brought, int All) CountThings(MergeData mergeData)
     {
         var all = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID)
@@ -20,10 +20,10 @@ public static class Episodes
         return (all - missing, all);
     }
 
-    /// Returns the last island that this version of the game has.
+    /// <summary>Returns the last island that this version of the game has.</summary>
     public static int GetLastEpisodeID() => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxEpisodeID ?? 0;
 
-    /// Describes what the player must do before an island opens, or before it can be built again.
+    /// <summary>Describes what the player must do before an island opens, or before it can be built again.</summary>
     public static string GetWayToEpisode(int episodeID)
     {
         var (player, level) = (Global.Player!, (DataManager.I.GetEpisodeData(episodeID)?.releaseLevel ?? 0) - 1);
@@ -33,11 +33,11 @@ public static class Episodes
             : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", before);
     }
 
-    /// Returns the text for a touch on an island that can't be visited yet, or on the parcel behind the last island.
+    /// <summary>Returns the text for a touch on an island that can't be visited yet, or on the parcel behind the last island.</summary>
     public static string DescribeClosed(int episodeID) => episodeID > GetLastEpisodeID()
         ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.4") : GetWayToEpisode(episodeID);
 
-    /// Sets the alert marks of the merge board: a finished island, a waiting present, a puzzle to finish.
+    /// <summary>Sets the alert marks of the merge board: a finished island, a waiting present, a puzzle to finish.</summary>
     public static void UpdateEpisodeAlerts(PlayerView player)
     {
         var current = player.FarthestEpisodeID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A step that the rules have taken on the merge board. The board shows these steps as animations; the list also has failed steps.
+/// <summary>A step that the rules have taken on the merge board. The board shows these steps as animations; the list also has failed steps.</summary>
 public abstract class AAction(MergeActionType type)
 {
     public readonly MergeActionType mergeActionType = type;
@@ -21,7 +21,7 @@ public sealed class Action_Swap() : Action_Element(MergeActionType.Swap)
     public Coord touchCoord = Coord.none, releaseCoord = Coord.none;
 }
 
-/// `spawnerSlotIndex`: slot of the new spawner, or -1 if the player had this spawner already.
+/// <summary>`spawnerSlotIndex`: slot of the new spawner, or -1 if the player had this spawner already.</summary>
 public sealed class Action_ObtainSpawner() : Action_Element(MergeActionType.ObtainSpawner)
 {
     public bool isSuccess;
@@ -29,13 +29,13 @@ public sealed class Action_ObtainSpawner() : Action_Element(MergeActionType.Obta
     public Coord touchCoord = Coord.none;
 }
 
-/// The element at `touchCoord` flies to `pairCoord`, where the result of the merge lies.
+/// <summary>The element at `touchCoord` flies to `pairCoord`, where the result of the merge lies.</summary>
 public sealed class Action_Merge() : Action_Element(MergeActionType.Merge)
 {
     public Coord touchCoord = Coord.none, pairCoord = Coord.none;
 }
 
-/// `newSpawnerID`: ID of the spawner's next stage if the experience was enough for it; otherwise 0.
+/// <summary>`newSpawnerID`: ID of the spawner's next stage if the experience was enough for it; otherwise 0.</summary>
 public sealed class Action_SpawnerGetExp() : Action_Element(MergeActionType.SpawnerGetExp)
 {
     public int spawnerSlotIndex, newSpawnerID;
@@ -57,7 +57,8 @@ public sealed class Action_Generate() : Action_Element(MergeActionType.Generate)
     public Coord generatedCoord = Coord.none, touchCoord = Coord.none;
 }
 
-/// A building site gets a thing. `isChange`: true if this was the last thing that the site wanted. The site then becomes a building.
+/// <summary>A building site gets a thing. `isChange`: true if this was the last thing that the site wanted.
+/// The site then becomes a building.</summary>
 public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
 {
     public Coord goalElementCoord = Coord.none, touchedCoord = Coord.none;
@@ -65,7 +66,7 @@ public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
     public bool isChange;
 }
 
-/// An element becomes another one. `touchCoord`: cell of the thing that has finished a building; `Coord.none` for an opened box.
+/// <summary>An element becomes another one. `touchCoord`: cell of the thing that has finished a building; `Coord.none` for an opened box.</summary>
 public sealed class Action_Change() : Action_Element(MergeActionType.Change)
 {
     public Coord touchCoord = Coord.none;
@@ -93,13 +94,13 @@ public sealed class Action_RewardOnSiteDie() : Action_Element(MergeActionType.Re
     public int rewardID;
 }
 
-/// The reward for the whole island, when its last building is finished.
+/// <summary>The reward for the whole island, when its last building is finished.</summary>
 public sealed class Action_RewardOnIslandReady() : Action_Element(MergeActionType.RewardOnIslandReady)
 {
     public int rewardID;
 }
 
-/// `isReward`: true if the player now has as many pieces as the next reward of the puzzle asks for.
+/// <summary>`isReward`: true if the player now has as many pieces as the next reward of the puzzle asks for.</summary>
 public sealed class Action_GetPuzzlePiece() : Action_Element(MergeActionType.GetPuzzlePiece)
 {
     public Coord touchCoord = Coord.none;

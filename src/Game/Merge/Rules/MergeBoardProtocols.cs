@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the merge board's protocols. They run at once and block no touches, because moves follow each other fast.
+/// <summary>Base of the merge board's protocols. They run at once and block no touches, because moves follow each other fast.</summary>
 public abstract class AMergeProtocol : AProtocol
 {
     protected override bool EnableDimmer => false;
@@ -10,7 +10,7 @@ public abstract class AMergeProtocol : AProtocol
     protected static MergeRules Rules => Host.MergeRules;
 }
 
-/// Carries out a tap on an element.
+/// <summary>Carries out a tap on an element.</summary>
 public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_TouchBoard;
@@ -19,7 +19,7 @@ public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
     {
         public Coord coord;
 
-        /// Cell of the element to merge with, or `Coord.none` to let the rules choose it.
+        /// <summary>Cell of the element to merge with, or `Coord.none` to let the rules choose it.</summary>
         public Coord mergeTargetCoord = Coord.none;
     }
 
@@ -37,7 +37,7 @@ public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
     }
 }
 
-/// Carries out a drag of an element from one cell to another.
+/// <summary>Carries out a drag of an element from one cell to another.</summary>
 public sealed class Protocol_MergeSystem_DragBoard : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_DragBoard;
@@ -61,7 +61,7 @@ public sealed class Protocol_MergeSystem_DragBoard : AMergeProtocol
     }
 }
 
-/// Makes the next element of a spawner.
+/// <summary>Makes the next element of a spawner.</summary>
 public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_TouchSpawner;
@@ -87,7 +87,7 @@ public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
     }
 }
 
-/// Discards, sells or exchanges an element, or ends a waiting time for coins.
+/// <summary>Discards, sells or exchanges an element, or ends a waiting time for coins.</summary>
 public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_DisposeElement;
@@ -96,7 +96,7 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// UID of the element, or 0 for a spawner.
+        /// <summary>UID of the element, or 0 for a spawner.</summary>
         public uint elementUID;
         public int spawnerSlotIndex;
         public MergeElementDisposeType disposeType;
@@ -118,14 +118,14 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
     }
 }
 
-/// For developers: puts an element into a cell, or empties the cell. Works only for elements that cover a single cell.
+/// <summary>For developers: puts an element into a cell, or empties the cell. Works only for elements that cover a single cell.</summary>
 public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_SetElementOnBoard;
 
     public sealed class RequestParam : ARequestParam
     {
-        /// ID of the new element; 0 empties the cell.
+        /// <summary>ID of the new element; 0 empties the cell.</summary>
         public int elementID;
         public Coord coord;
     }
@@ -143,7 +143,7 @@ public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
     static bool IsSmall(int elementID) => elementID == 0 || DataManager.I.GetMergeElementData(elementID)?.GetCoordOffsetList().Count == 1;
 }
 
-/// Sells energy for coins. Each purchase costs more than the one before on the same day.
+/// <summary>Sells energy for coins. Each purchase costs more than the one before on the same day.</summary>
 public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_PurchaseEnergy;
@@ -155,7 +155,7 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
     {
         public int addedEnergy, coinCost;
 
-        /// Everything in the purchase except its energy.
+        /// <summary>Everything in the purchase except its energy.</summary>
         public GameRewardData? others;
     }
 

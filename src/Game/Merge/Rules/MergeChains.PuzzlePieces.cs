@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Decides which merges leave a puzzle piece. The pieces of an episode are spread evenly over all possible merges, building by building. The order of
-/// the buildings is drawn once and kept in the player's record.
+/// <summary>Decides which merges leave a puzzle piece. The pieces of an episode are spread evenly over all possible merges, building by building. The
+/// order of the buildings is drawn once and kept in the player's record.</summary>
 public sealed partial class MergeChains
 {
-    /// Groups of things whose merges leave puzzle pieces. `Stages`: for each of these pieces, the lowest stage of a thing whose merge leaves the
-    /// piece.
+    /// <summary>Groups of things whose merges leave puzzle pieces. `Stages`:
+    /// for each of these pieces, the lowest stage of a thing whose merge leaves the piece.</summary>
     readonly List<(int ElementGroupID, List<int> Stages)> _pieceGenerateStageList = [];
     int _episodeIDForPieceGenerateStageList;
     List<int> _seedForPieceGenerateStageList = [];
 
-    /// Draws the order of the building sites, and notes how many pieces each group will leave.
+    /// <summary>Draws the order of the building sites, and notes how many pieces each group will leave.</summary>
     public void InitPieceGenerateStageList(MergeData mergeData)
     {
         mergeData.pieceGenerateSiteIDList = GetGoals(mergeData.currentEpisodeID).ConvertAll(static goal => goal.lockedGoalElementID)
@@ -18,7 +18,7 @@ public sealed partial class MergeChains
         mergeData.pieceGenerateRemainCountList = GetPieceGenerateStageList(mergeData).ConvertAll(static group => group.Stages.Count);
     }
 
-    /// False if no order was drawn yet, or if an update has changed how the pieces are spread.
+    /// <summary>False if no order was drawn yet, or if an update has changed how the pieces are spread.</summary>
     public bool HasPieceGenerateStageList(MergeData mergeData) => mergeData.pieceGenerateSiteIDList.Count > 0
         && GetPieceGenerateStageList(mergeData) is var groups && groups.Count == mergeData.pieceGenerateRemainCountList.Count
         && !groups.Where((group, i) => mergeData.pieceGenerateRemainCountList[i] > group.Stages.Count).Any();

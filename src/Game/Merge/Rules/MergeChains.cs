@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds in the tables which elements, spawners and building sites belong together.
+/// <summary>Finds in the tables which elements, spawners and building sites belong together.</summary>
 public sealed partial class MergeChains
 {
     readonly DataManager _dataManager;
@@ -27,35 +27,35 @@ public sealed partial class MergeChains
         return goals;
     }
 
-    /// Returns the first episode that has a spawner in this slot, or 0 if none has.
+    /// <summary>Returns the first episode that has a spawner in this slot, or 0 if none has.</summary>
     public int GetSpawnerOpenEpisode(int slotIndex) =>
         Array.Find(_dataManager.GetDatas<EpisodeData>(), row => row.spawnerGroupIDs.Length > slotIndex)?.ID ?? 0;
 
-    /// Returns the last stage of a spawner in this episode.
+    /// <summary>Returns the last stage of a spawner in this episode.</summary>
     public int GetSpawnerMaxStage(int episodeID, int spawnerGroupID) =>
         _dataManager.GetEpisodeData(episodeID)?.GetSpawnerMaxStage(spawnerGroupID) ?? 0;
 
     public bool IsFullyGrown(MergeData island, MergeSpawnerUserData spawner) => _dataManager.GetMergeSpawnerData(spawner.ID) is not { } row
         || row.Stage_Cooked >= GetSpawnerMaxStage(island.currentEpisodeID, spawner.GroupID);
 
-    /// Returns the building that a site becomes.
+    /// <summary>Returns the building that a site becomes.</summary>
     public int GetGoalElementID(int siteID) =>
         _dataManager.GetMergeElementData(siteID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;
 
-    /// Returns the groups of things that the tables list for any stage of this spawner.
+    /// <summary>Returns the groups of things that the tables list for any stage of this spawner.</summary>
     public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
         (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
 
-    /// Returns the group of the spawner in this episode whose tables list this group of things, or 0 if there is none.
+    /// <summary>Returns the group of the spawner in this episode whose tables list this group of things, or 0 if there is none.</summary>
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
-    /// True if a spawner of this episode makes things of this group itself. A spawner's row names first the group that the spawner makes. Things of
-    /// the other groups come only from merges.
+    /// <summary>True if a spawner of this episode makes things of this group itself. A spawner's row names first the group that the spawner makes.
+    /// Things of the other groups come only from merges.</summary>
     public bool IsMadeBySpawner(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 
-    /// Returns the element whose merge leaves things of this group behind, or null if a spawner makes them.
+    /// <summary>Returns the element whose merge leaves things of this group behind, or null if a spawner makes them.</summary>
     public MergeElementData? FindSource(int episodeID, int elementGroupID)
     {
         if (IsMadeBySpawner(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
@@ -68,7 +68,8 @@ public sealed partial class MergeChains
         bool IsOfGroup(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
-    /// Returns the buildings that belong to this spawner: those whose site wants, as its first thing, one from a group of this spawner.
+    /// <summary>Returns the buildings that belong to this spawner: those whose site wants, as its first thing,
+    /// one from a group of this spawner.</summary>
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var goals = GetGoals(episodeID);
@@ -76,7 +77,7 @@ public sealed partial class MergeChains
             .Select(goal => GetGoalElementID(goal.lockedGoalElementID)).Where(static id => id != 0).Distinct()];
     }
 
-    /// Returns the spawner that a building belongs to, or 0 if there is none.
+    /// <summary>Returns the spawner that a building belongs to, or 0 if there is none.</summary>
     public int GetSpawnerGroupIDForGoal(int episodeID, int goalID) =>
         _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs.FirstOrDefault(group => GetSpawnerGoalIDList(episodeID, group).Contains(goalID)) ?? 0;
 }

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// A kind of cover on the merge board: fog or a parcel. Authored in content/Merge/ObjectData/Cover.
+/// <summary>A kind of cover on the merge board: fog or a parcel. Authored in content/Merge/ObjectData/Cover.</summary>
 public sealed class MergeCoverElementObjectData
 {
-    /// Size in cells: x to the upper right, y to the upper left.
+    /// <summary>Size in cells: x to the upper right, y to the upper left.</summary>
     public Coord size = new(1, 1);
 
-    /// Further cells of a large cover, as offsets from its own cell.
+    /// <summary>Further cells of a large cover, as offsets from its own cell.</summary>
     public Coord[] additionalCoordOffsets = [];
 
-    /// ID of the cover that is left after the first opening, or 0 if the cell is free then.
+    /// <summary>ID of the cover that is left after the first opening, or 0 if the cell is free then.</summary>
     public int changeElementID;
     public MergeBoardCellUnlockByType unlockByType;
 

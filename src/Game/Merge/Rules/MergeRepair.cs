@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Repairs the merge board of a damaged record, and keeps as much of it as possible. Elements that are moved or lost are logged.
+/// <summary>Repairs the merge board of a damaged record, and keeps as much of it as possible. Elements that are moved or lost are logged.</summary>
 public static class MergeRepair
 {
     public static void FixMerge(PlayerRecord record)
@@ -25,7 +25,7 @@ public static class MergeRepair
         }
     }
 
-    /// Adds each spawner of the episode that the player neither has nor can get from an element on the board.
+    /// <summary>Adds each spawner of the episode that the player neither has nor can get from an element on the board.</summary>
     static void AddMissingSpawners(MergeData mergeData, EpisodeData episode)
     {
         foreach (var (slot, group) in episode.spawnerGroupIDs.Index())
@@ -38,7 +38,8 @@ public static class MergeRepair
         }
     }
 
-    /// Clears cells that refer to a missing cover or element. If several cells refer to an element that covers only one, clears all but the first.
+    /// <summary>Clears cells that refer to a missing cover or element.
+    /// If several cells refer to an element that covers only one, clears all but the first.</summary>
     static void FixMerge_Element_CellData(MergeData mergeData)
     {
         var seen = new Dictionary<uint, Coord>();
@@ -55,7 +56,7 @@ public static class MergeRepair
         }
     }
 
-    /// Corrects the `coord` of covers that lie in another cell.
+    /// <summary>Corrects the `coord` of covers that lie in another cell.</summary>
     static void FixCovers(MergeData mergeData)
     {
         var board = mergeData.mergeBoardData;
@@ -64,7 +65,7 @@ public static class MergeRepair
                 && board.mergeBoardCellDataList.Find(cell => cell.coverElementUID == cover.UID) is { } cell) cover.coord = cell.coord;
     }
 
-    /// Corrects the `coord` of elements, and finds a place for those that are neither on the board nor in the bag.
+    /// <summary>Corrects the `coord` of elements, and finds a place for those that are neither on the board nor in the bag.</summary>
     static void FixMerge_Element_List(MergeData mergeData)
     {
         var (board, bag) = (mergeData.mergeBoardData, mergeData.mergeElementInventoryData);

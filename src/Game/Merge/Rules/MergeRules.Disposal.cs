@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Discards, sells and exchanges elements, and sells the end of waiting times.
+/// <summary>Discards, sells and exchanges elements, and sells the end of waiting times.</summary>
 public sealed partial class MergeRules
 {
-    /// Returns the main action that the player is offered for an element, such as selling it or ending its waiting time. An element that can be
-    /// exchanged can also be sold.
+    /// <summary>Returns the main action that the player is offered for an element, such as selling it or ending its waiting time. An element that can
+    /// be exchanged can also be sold.</summary>
     public MergeElementDisposeType GetElementDisposeType(MergeData mergeData, MergeBaseElementData? element, long nowTicks)
     {
         if (element is null || mergeData.GetMergeCoverElementData(element.coord) is not null || RowOf(element) is not { } row)
@@ -15,42 +15,43 @@ public sealed partial class MergeRules
         return element.IsWaiting(nowTicks) ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
     }
 
-    /// Returns the coins that an element is sold for, or 0 if it can't be sold.
+    /// <summary>Returns the coins that an element is sold for, or 0 if it can't be sold.</summary>
     public static int GetSellCoinCost(MergeData mergeData, MergeBaseElementData element) =>
         mergeData.GetMergeCoverElementData(element.coord) is not null ? 0
             : IslandOf(mergeData) is { } island && island.IsTreasure(element.ID) ? island.treasureCoinCost : RowOf(element)?.sellCoinCost ?? 0;
 
     static EpisodeData? IslandOf(MergeData mergeData) => DataManager.I.GetEpisodeData(mergeData.currentEpisodeID);
 
-    /// True if an element was made for a building site, but no site wants it any more.
+    /// <summary>True if an element was made for a building site, but no site wants it any more.</summary>
     public bool CheckCanExchange(MergeData mergeData, MergeBaseElementData element) =>
         RowOf(element) is { exchangeElementID: not 0 }
         && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => GetWishes(mergeData, goal.lockedGoalElementID).Contains(element.ID))
         && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && site.Wants(element.ID));
 
-    /// True if merging this thing leads to the treasure of the island, which is sold for many coins.
+    /// <summary>True if merging this thing leads to the treasure of the island, which is sold for many coins.</summary>
     public static bool LeadsToTreasure(MergeData mergeData, int elementID) => IslandOf(mergeData)?.LeadsToTreasure(elementID) is true;
 
-    /// Returns the least useful element that can leave the board. Elements that no building needs come first, then those that lead to no treasure,
-    /// then those of the lowest stage.
+    /// <summary>Returns the least useful element that can leave the board. Elements that no building needs come first, then those that lead to no
+    /// treasure, then those of the lowest stage.</summary>
     public MergeBaseElementData? FindLeastUseful(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.Where(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
             && RowOf(element) is { CanLeave: true }).MinBy(element =>
                 (IsOfUse(mergeData, element.ID), LeadsToTreasure(mergeData, element.ID), RowOf(element)!.Stage_Cooked));
 
-    /// Returns all elements that can leave the board and have no use: no building needs them, they can't be exchanged, and they lead to no treasure.
+    /// <summary>Returns all elements that can leave the board and have no use:
+    /// no building needs them, they can't be exchanged, and they lead to no treasure.</summary>
     public List<MergeBaseElementData> FindLeftovers(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.FindAll(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
             && RowOf(element) is { CanLeave: true } && !CheckCanExchange(mergeData, element) && !IsOfUse(mergeData, element.ID)
             && !LeadsToTreasure(mergeData, element.ID));
 
-    /// True if a tap turns this box into an element that takes time to open.
+    /// <summary>True if a tap turns this box into an element that takes time to open.</summary>
     public static bool CanUnlockByTouch(int elementID) =>
         MergeIDs.IsRewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && Array.TrueForAll(row.randomChangeElementIDs, static id => DataManager.I.GetMergeElementData(id) is { cooltimeSecond: > 0 });
 
-    /// Sells, exchanges or discards an element, or ends its waiting time. Returns no steps if `type` isn't offered for this element. `needCoin`:
-    /// coins that the player lacks.
+    /// <summary>Sells, exchanges or discards an element, or ends its waiting time. Returns no steps if `type` isn't offered for this element.
+    /// `needCoin`: coins that the player lacks.</summary>
     public List<AAction> DoActions_Dispose(PlayerRecord record, uint elementUID, MergeElementDisposeType type, out ProtocolErrorCode errorCode,
         out int needCoin)
     {
@@ -83,7 +84,7 @@ public sealed partial class MergeRules
         return [leave];
     }
 
-    /// Ends the rest of a spawner for coins. `needCoin`: coins that the player lacks.
+    /// <summary>Ends the rest of a spawner for coins. `needCoin`: coins that the player lacks.</summary>
     public static List<AAction> DoActions_SkipSpawnerCooltime(PlayerRecord record, int slotIndex, out ProtocolErrorCode errorCode, out int needCoin)
     {
         var (skip, now) = (new Action_SkipSpawnerCooltime { spawnerSlotIndex = slotIndex }, GameTimeManager.UtcNow.Ticks);
@@ -98,7 +99,7 @@ public sealed partial class MergeRules
         return [skip];
     }
 
-    /// Ends the rest of a spawner. Returns false if the slot is empty.
+    /// <summary>Ends the rest of a spawner. Returns false if the slot is empty.</summary>
     public static bool ResetMergeSpawnerCooltimeAt(MergeData mergeData, int slotIndex)
     {
         if (mergeData.GetMergeSpawnerUserDataAt(slotIndex) is not { } spawner) return false;
@@ -106,7 +107,7 @@ public sealed partial class MergeRules
         return true;
     }
 
-    /// Ends the rest of all spawners, so that bought energy can be spent at once.
+    /// <summary>Ends the rest of all spawners, so that bought energy can be spent at once.</summary>
     public static void WakeSpawners(MergeData mergeData)
     {
         for (var slot = 0; slot < mergeData.spawnerUserDataList.Count; slot++) ResetMergeSpawnerCooltimeAt(mergeData, slot);
@@ -130,11 +131,12 @@ public sealed partial class MergeRules
         DataManager.I.GetMergeSpawnerData(spawner.ID) is { } row
             ? GetSkipCost(spawner.spawnCooltimeEndTicks - nowTicks, row.spawnCooltimeSecond, row.skipCoinCost) : 0;
 
-    /// Returns the part of the full price for the time that is left, rounded up to whole coins.
+    /// <summary>Returns the part of the full price for the time that is left, rounded up to whole coins.</summary>
     static int GetSkipCost(long leftTicks, double fullSeconds, int fullCost) =>
         leftTicks <= 0 || fullSeconds <= 0 ? 0 : (int)Math.Ceiling(TimeSpan.FromTicks(leftTicks).TotalSeconds / fullSeconds * fullCost);
 
-    /// Returns the price of the next energy purchase. `countOfDay`: purchases since midnight in the player's time zone; each one raises the price.
+    /// <summary>Returns the price of the next energy purchase. `countOfDay`:
+    /// purchases since midnight in the player's time zone; each one raises the price.</summary>
     public static int GetEnergyPurchaseCoinCost(int purchaseCount, long lastPurchaseTicks, DateTime now, out int countOfDay)
     {
         countOfDay = lastPurchaseTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(lastPurchaseTicks), now)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Moves a dragged element, swaps or merges it with another one, or gives it to a building site.
+/// <summary>Moves a dragged element, swaps or merges it with another one, or gives it to a building site.</summary>
 public sealed partial class MergeRules
 {
     public List<AAction> DoActions_Drag(PlayerRecord record, Coord touchCoord, Coord releaseCoord, out bool canNotMove)

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Merges two elements, and opens the covers above and around the result.
+/// <summary>Merges two elements, and opens the covers above and around the result.</summary>
 public sealed partial class MergeRules
 {
-    /// Merges the touched element with the one at `mergeTargetCoord` if possible, else with the best partner. The caller removes the touched element.
+    /// <summary>Merges the touched element with the one at `mergeTargetCoord` if possible, else with the best partner.
+    /// The caller removes the touched element.</summary>
     bool DoAction_Merge(List<AAction> actions, MergeData mergeData, MergeBaseElementData touched, MergeElementData row, Coord mergeTargetCoord)
     {
         var other = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } hinted && CanBePair(mergeData, touched, hinted)
@@ -36,7 +37,7 @@ public sealed partial class MergeRules
         foreach (var opened in unlock.coordList) UnlockSideCovers(actions, visited, mergeData, opened);
     }
 
-    /// Removes a cover, or replaces it with the next one, and notes the element below in the collection.
+    /// <summary>Removes a cover, or replaces it with the next one, and notes the element below in the collection.</summary>
     static void OpenCover(MergeData mergeData, MergeCoverElementData cover, MergeCoverElementObjectData data)
     {
         RemoveCoverElementData(mergeData, cover);
@@ -53,8 +54,8 @@ public sealed partial class MergeRules
             if (visited.Add(coord + side)) DoAction_UnlockSideCover(actions, visited, mergeData, coord + side);
     }
 
-    /// Opens the cover of this cell because a cell beside it is open, and then those of the next cells. A large element opens in all its cells
-    /// together. Building sites don't open their neighbours.
+    /// <summary>Opens the cover of this cell because a cell beside it is open, and then those of the next cells. A large element opens in all its
+    /// cells together. Building sites don't open their neighbours.</summary>
     static void DoAction_UnlockSideCover(List<AAction> actions, HashSet<Coord> visited, MergeData mergeData, Coord coord)
     {
         if (CoverOn(mergeData, coord) is not { unlockByType: MergeBoardCellUnlockByType.BySideUnlockedCell }) return;

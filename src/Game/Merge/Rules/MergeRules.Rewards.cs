@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Puzzle pieces, presents and rewards that merges and finished buildings leave.
+/// <summary>Puzzle pieces, presents and rewards that merges and finished buildings leave.</summary>
 public sealed partial class MergeRules
 {
     internal static bool IsPuzzlePiece(int elementID) => elementID == PuzzleElementID;
     internal static int PuzzleElementID => Asset.Get<BoardConstants>("Misc/BoardConstants").mergePuzzleElementID;
 
-    /// Returns how many puzzle pieces the player has yet to find. Pieces on the board or waiting beside it count as found.
+    /// <summary>Returns how many puzzle pieces the player has yet to find. Pieces on the board or waiting beside it count as found.</summary>
     internal static int CountMissingPieces(PlayerRecord record)
     {
         if (record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID) is not { } puzzle) return 0;
@@ -15,12 +15,12 @@ public sealed partial class MergeRules
             - record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Count(static reward => reward.ID == PuzzleElementID);
     }
 
-    /// True if a puzzle piece without a cover lies on the board.
+    /// <summary>True if a puzzle piece without a cover lies on the board.</summary>
     public static bool HasFreePuzzlePiece(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.Exists(element => IsPuzzlePiece(element.ID) && mergeData.mergeBoardData.GetCellData(element.coord) is
             { coverElementUID: 0 });
 
-    /// Puts a puzzle piece into the cell of the touched element, if this merge leaves one.
+    /// <summary>Puts a puzzle piece into the cell of the touched element, if this merge leaves one.</summary>
     void DoAction_GeneratePuzzlePiece(List<AAction> actions, PlayerRecord record, MergeBaseElementData touched, MergeElementData row)
     {
         var mergeData = record.mergeData;
@@ -43,7 +43,8 @@ public sealed partial class MergeRules
         return true;
     }
 
-    /// Adds all missing pieces to the puzzle when the last building is finished, except pieces that still lie on the board or beside it.
+    /// <summary>Adds all missing pieces to the puzzle when the last building is finished,
+    /// except pieces that still lie on the board or beside it.</summary>
     static void MakeFullPuzzlePieceCount(PlayerRecord record)
     {
         for (var missing = CountMissingPieces(record); missing > 0 && PuzzleRules.WinEpisodePuzzlePiece(record); missing--) { }
@@ -58,7 +59,8 @@ public sealed partial class MergeRules
         if (record.PayReward(rewardID) is not null) actions.Add(new Action_RewardOnIslandReady { rewardID = rewardID });
     }
 
-    /// Gives the element and the reward that a finished building leaves. Each is drawn from a list, in which an ID of 0 stands for nothing.
+    /// <summary>Gives the element and the reward that a finished building leaves.
+    /// Each is drawn from a list, in which an ID of 0 stands for nothing.</summary>
     static void PayForBuilding(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Lets spawners make elements for energy, rest from time to time, and grow with merges.
+/// <summary>Lets spawners make elements for energy, rest from time to time, and grow with merges.</summary>
 public sealed partial class MergeRules
 {
-    /// Makes the next element of a spawner in the first free cell. Takes energy only if that succeeds.
+    /// <summary>Makes the next element of a spawner in the first free cell. Takes energy only if that succeeds.</summary>
     public ProtocolErrorCode Spawn(PlayerRecord record, int spawnerSlotIndex, DateTime now, out MergeBaseElementData? spawned)
     {
         var mergeData = record.mergeData;
@@ -27,8 +27,8 @@ public sealed partial class MergeRules
         return ProtocolErrorCode.Success;
     }
 
-    /// Returns the ID of the next element in the spawner's sequence. After the last element, a new sequence is drawn at random. Returns 0 if the
-    /// tables have no sequence for this spawner.
+    /// <summary>Returns the ID of the next element in the spawner's sequence. After the last element, a new sequence is drawn at random. Returns 0 if
+    /// the tables have no sequence for this spawner.</summary>
     static int GetNextSpawnElementID(MergeSpawnerUserData spawner)
     {
         var sequence = DataManager.I.GetMergeSpawnElementData(spawner.ID, spawner.mergeElementDataSubID)?.spawnElementIDArray ?? [];
@@ -56,8 +56,8 @@ public sealed partial class MergeRules
         return row?.spawnElementIDArray ?? [];
     }
 
-    /// Gives the experience of a merge to the first spawner whose table row lists the group of the merged things, unless the spawner has reached its
-    /// last stage in this episode.
+    /// <summary>Gives the experience of a merge to the first spawner whose table row lists the group of the merged things, unless the spawner has
+    /// reached its last stage in this episode.</summary>
     void DoAction_SpawnerGetExp(List<AAction> actions, MergeData mergeData, MergeElementData merged)
     {
         var slot = mergeData.spawnerUserDataList.FindIndex(spawner =>

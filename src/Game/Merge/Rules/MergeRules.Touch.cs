@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Gives a tapped element to a building site that wants it, merges it, opens it, or takes its reward.
+/// <summary>Gives a tapped element to a building site that wants it, merges it, opens it, or takes its reward.</summary>
 public sealed partial class MergeRules
 {
     public List<AAction> DoActions_Touch(PlayerRecord record, Coord coord, Coord mergeTargetCoord, out ProtocolErrorCode errorCode,
@@ -40,7 +40,7 @@ public sealed partial class MergeRules
 
     // ---- building sites
 
-    /// Gives the element to the site. A site that has got everything becomes its building.
+    /// <summary>Gives the element to the site. A site that has got everything becomes its building.</summary>
     void Feed(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;
@@ -68,22 +68,22 @@ public sealed partial class MergeRules
         actions.Add(new Action_Change { UID = MakeElement(mergeData, row.GetRandomChangeElementID(), element.coord).UID });
     }
 
-    /// True if a tap would take or open the element now.
+    /// <summary>True if a tap would take or open the element now.</summary>
     public static bool CanBeUsed(MergeData mergeData, uint elementUID) =>
         mergeData.GetMergeBaseElementData(elementUID) is { } element && RowOf(element) is { } row && !MergeIDs.IsLandmarkOrSite(element.ID)
         && !element.IsWaiting(GameTimeManager.UtcNow.Ticks)
         && (row.HasChangeElement && (!row.HasGenerateElement || mergeData.mergeBoardData.FindEmptyCellData() is not null)
             || row.obtainSpawnerID != 0 || row.rewardID != 0 || IsPuzzlePiece(element.ID));
 
-    /// False for puzzle pieces and rewards: a tap takes them, so they need no cell on the board.
+    /// <summary>False for puzzle pieces and rewards: a tap takes them, so they need no cell on the board.</summary>
     public static bool NeedsPlace(int elementID) =>
         !IsPuzzlePiece(elementID) && DataManager.I.GetMergeElementData(elementID) is not { rewardID: > 0 };
 
     internal static bool UseWithoutPlace(List<AAction> actions, PlayerRecord record, int elementID) => !NeedsPlace(elementID)
         && Use(actions, record, new() { ID = elementID, coord = Coord.none }, DataManager.I.GetMergeElementData(elementID)!);
 
-    /// Gives the player the content of an element, such as a reward or a spawner, and removes the element. Returns false if the element contains
-    /// nothing.
+    /// <summary>Gives the player the content of an element, such as a reward or a spawner, and removes the element.
+    /// Returns false if the element contains nothing.</summary>
     static bool Use(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeElementData row)
     {
         var isUsed = row.HasGenerateElement;
@@ -103,7 +103,7 @@ public sealed partial class MergeRules
         return isUsed;
     }
 
-    /// Adds the spawner that this element contains, unless the player already has one of the same group.
+    /// <summary>Adds the spawner that this element contains, unless the player already has one of the same group.</summary>
     static void DoAction_ObtainSpawner(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row)
     {
         var obtain = new Action_ObtainSpawner { isSuccess = true, touchCoord = element.coord, spawnerSlotIndex = -1 };
@@ -114,7 +114,7 @@ public sealed partial class MergeRules
         mergeData.mergeCollectionData.AddUnlockedSpawnerID(row.obtainSpawnerID);
     }
 
-    /// Makes the element that `element` leaves behind: in the nearest free cell if `isBeside` is true, else in the same cell.
+    /// <summary>Makes the element that `element` leaves behind: in the nearest free cell if `isBeside` is true, else in the same cell.</summary>
     static void DoAction_Generate(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row, bool isBeside)
     {
         var coord = (isBeside ? FindEmptyCellNear(mergeData, element.coord) : null)?.coord ?? element.coord;

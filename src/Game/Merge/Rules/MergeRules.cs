@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The rules of the merge board. They change the record that a protocol passes to them, use no screen, and return the steps that they have taken, in
-/// order.
+/// <summary>The rules of the merge board. They change the record that a protocol passes to them, use no screen,
+/// and return the steps that they have taken, in order.</summary>
 public sealed partial class MergeRules(MergeHost host)
 {
     public const int SpawnElementConsumeEnergy = 1;
 
-    /// Number of buildings on the first island that are offered one at a time.
+    /// <summary>Number of buildings on the first island that are offered one at a time.</summary>
     const int BuildingsInOrder = 2;
 
     MergeChains Tables => host.MergeChains;
@@ -15,15 +15,16 @@ public sealed partial class MergeRules(MergeHost host)
 
     // ---- elements and covers in their cells
 
-    /// Returns all things that a site wanted when the island was begun, including delivered ones. New tables don't change this list.
+    /// <summary>Returns all things that a site wanted when the island was begun, including delivered ones.
+    /// New tables don't change this list.</summary>
     public static int[] GetWishes(MergeData mergeData, int siteID) =>
         mergeData.episodeMergeGoalDataList.Find(goal => goal.siteID == siteID)?.consumeElementIDs
             ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.GetConsumeElementIDs(siteID) ?? [];
 
-    /// True while a newcomer should build another site first, so this one hides its wishes.
+    /// <summary>True while a newcomer should build another site first, so this one hides its wishes.</summary>
     public static bool WaitsForTheFirst(MergeData mergeData, int siteID) => FindFirst(mergeData) is not 0 and var first && siteID != first;
 
-    /// Returns the site to build first on the first island: the one that asks for least. Returns 0 if the player may choose.
+    /// <summary>Returns the site to build first on the first island: the one that asks for least. Returns 0 if the player may choose.</summary>
     public static int FindFirst(MergeData mergeData)
     {
         if (mergeData.currentEpisodeID != 1) return 0;
@@ -44,7 +45,7 @@ public sealed partial class MergeRules(MergeHost host)
         return element;
     }
 
-    /// Enters the element into all cells that it covers, and adds it to the end of the list.
+    /// <summary>Enters the element into all cells that it covers, and adds it to the end of the list.</summary>
     static void SetElementData(MergeData mergeData, MergeBaseElementData element)
     {
         if (RowOf(element) is not { } row)
@@ -96,14 +97,14 @@ public sealed partial class MergeRules(MergeHost host)
     static MergeCoverElementObjectData? CoverOn(MergeData mergeData, Coord coord) =>
         mergeData.GetMergeCoverElementData(coord) is { } cover ? MergeCoverElementObjectData.Find(cover.ID) : null;
 
-    /// Replaces the element in this cell. An ID of 0 empties the cell.
+    /// <summary>Replaces the element in this cell. An ID of 0 empties the cell.</summary>
     public static MergeBaseElementData? SetElementOnBoard(MergeData mergeData, int elementID, Coord coord)
     {
         if (mergeData.GetMergeBaseElementData(coord) is { } before) RemoveElementData(mergeData, before);
         return elementID == 0 ? null : MakeElement(mergeData, elementID, coord);
     }
 
-    /// Takes an element off the board for the bag. The record's list of elements still contains the element.
+    /// <summary>Takes an element off the board for the bag. The record's list of elements still contains the element.</summary>
     internal static void TakeOffBoard(MergeData mergeData, MergeBaseElementData element)
     {
         RemoveElementData(mergeData, element);
@@ -118,7 +119,8 @@ public sealed partial class MergeRules(MergeHost host)
         SetElementData(mergeData, element);
     }
 
-    /// Puts an element that has waited beside the board into this cell. Such an element can be opened at once, without the usual waiting time.
+    /// <summary>Puts an element that has waited beside the board into this cell.
+    /// Such an element can be opened at once, without the usual waiting time.</summary>
     internal static MergeBaseElementData TakeReward(MergeData mergeData, MergeElementRewardData reward, Coord coord)
     {
         mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Remove(reward);
@@ -127,7 +129,7 @@ public sealed partial class MergeRules(MergeHost host)
         return element;
     }
 
-    /// Clears the island: covers, elements, the bag, and what waits beside the board. Only buildings stay.
+    /// <summary>Clears the island: covers, elements, the bag, and what waits beside the board. Only buildings stay.</summary>
     internal static void RemoveAllButLandmarks(MergeData mergeData)
     {
         foreach (var cover in mergeData.mergeCoverElementDataList.ToArray()) RemoveCoverElementData(mergeData, cover);
@@ -141,7 +143,7 @@ public sealed partial class MergeRules(MergeHost host)
 
     // ---- free cells and partners
 
-    /// Returns the nearest free cell, at random if several are equally near; null if the board is full.
+    /// <summary>Returns the nearest free cell, at random if several are equally near; null if the board is full.</summary>
     static MergeBoardCellData? FindEmptyCellNear(MergeData mergeData, Coord coord)
     {
         var (nearest, distance, count) = ((MergeBoardCellData?)null, int.MaxValue, 0);
@@ -155,7 +157,7 @@ public sealed partial class MergeRules(MergeHost host)
         return nearest;
     }
 
-    /// True if the element has a next stage that the episode allows.
+    /// <summary>True if the element has a next stage that the episode allows.</summary>
     public bool CanMerge(MergeData mergeData, MergeElementData row) =>
         row.MergeResultElementID_Cooked != 0
             && row.Stage_Cooked < (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) ?? 0);
@@ -164,15 +166,16 @@ public sealed partial class MergeRules(MergeHost host)
         other.ID == touched.ID && other.UID != touched.UID && mergeData.mergeBoardData.GetCellData(other.coord) is { } cell
         && (cell.coverElementUID == 0 || IsUnderThinCover(mergeData, other));
 
-    /// True for elements in thin fog. They can merge, which opens the fog.
+    /// <summary>True for elements in thin fog. They can merge, which opens the fog.</summary>
     public static bool IsUnderThinCover(MergeData mergeData, MergeBaseElementData element) =>
         CoverOn(mergeData, element.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged };
 
-    /// False for elements in thick fog or parcels, which can't merge.
+    /// <summary>False for elements in thick fog or parcels, which can't merge.</summary>
     public static bool IsInReach(MergeData mergeData, MergeBaseElementData element) =>
         mergeData.GetMergeCoverElementData(element.coord) is null || IsUnderThinCover(mergeData, element);
 
-    /// Returns the best partner for the touched element. Partners in thin fog come first, then those further up on the board, then the nearest.
+    /// <summary>Returns the best partner for the touched element. Partners in thin fog come first, then those further up
+    /// on the board, then the nearest.</summary>
     public MergeBaseElementData? FindPairElement(MergeData mergeData, MergeBaseElementData touched)
     {
         var (pair, best) = ((MergeBaseElementData?)null, (1, 1, int.MaxValue));
@@ -187,8 +190,8 @@ public sealed partial class MergeRules(MergeHost host)
         return pair;
     }
 
-    /// Returns the building site that gets a tapped thing: the one with the fewest open wishes among the sites that want the thing. Covered sites get
-    /// nothing.
+    /// <summary>Returns the building site that gets a tapped thing: the one with the fewest open wishes among the sites that want the
+    /// thing. Covered sites get nothing.</summary>
     public static MergeBaseElementData? FindGoalFor(MergeData mergeData, int elementID)
     {
         var (found, best) = ((MergeBaseElementData?)null, (int.MaxValue, 0, 0));
@@ -201,7 +204,7 @@ public sealed partial class MergeRules(MergeHost host)
         return found;
     }
 
-    /// Returns the things for all open wishes of a site, if all of them lie free on the board; otherwise an empty list.
+    /// <summary>Returns the things for all open wishes of a site, if all of them lie free on the board; otherwise an empty list.</summary>
     public static List<MergeBaseElementData> FindAllFor(MergeData mergeData, MergeBaseElementData site)
     {
         var found = new List<MergeBaseElementData>();
@@ -215,7 +218,8 @@ public sealed partial class MergeRules(MergeHost host)
         return found;
     }
 
-    /// True if a site or a covered element still needs this thing, something that it can become, or something that its merges leave.
+    /// <summary>True if a site or a covered element still needs this thing, something that it can become,
+    /// or something that its merges leave.</summary>
     public bool IsOfUse(MergeData mergeData, int elementID)
     {
         var ways = (Tables.GetCanMergeElementDataListOf(MergeIDs.GetGroupID(elementID)) ?? []).Where(row => row.ID >= elementID)
@@ -227,8 +231,8 @@ public sealed partial class MergeRules(MergeHost host)
         bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
     }
 
-    /// True if a merge of this thing leaves enough of its kind for all sites and covered elements that need one. If no open site wants the thing, a
-    /// merge is also fine when it opens fog, or when its result is needed.
+    /// <summary>True if a merge of this thing leaves enough of its kind for all sites and covered elements that need one. If no open site wants the
+    /// thing, a merge is also fine when it opens fog, or when its result is needed.</summary>
     public bool MergesWithoutWaste(MergeData mergeData, MergeBaseElementData thing)
     {
         if (RowOf(thing) is not { } row || !CanMerge(mergeData, row) || FindPairElement(mergeData, thing) is not { } partner) return false;
@@ -240,20 +244,23 @@ public sealed partial class MergeRules(MergeHost host)
                 >= waiting + 2;
     }
 
-    /// Counts the sites' wishes for this element, and the covered elements that need it to merge.
+    /// <summary>Counts the sites' wishes for this element, and the covered elements that need it to merge.</summary>
     static int CountWaitingFor(MergeData mergeData, int elementID) => mergeData.mergeBaseElementDataList.Sum(other => MergeIDs.IsSite(other.ID)
         ? other.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Count(id => id == elementID) ?? 0
         : other.ID == elementID && mergeData.GetMergeCoverElementData(other.coord) is not null ? 1 : 0);
 
-    /// True if a building site wants something that this spawner makes in any of its stages, or if the spawner's things can open thin fog.
+    /// <summary>True if a building site wants something that this spawner makes in any of its stages,
+    /// or if the spawner's things can open thin fog.</summary>
     public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) || FindInFog(mergeData, spawner) is not null;
 
-    /// Returns the element in thin fog that still needs things of this spawner, or null. Also null while a building site needs them.
+    /// <summary>Returns the element in thin fog that still needs things of this spawner, or null.
+    /// Also null while a building site needs them.</summary>
     public MergeBaseElementData? FindLastUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) ? null : FindInFog(mergeData, spawner);
 
-    /// Returns a site that wants things of this spawner, if the player already has enough things for all sites and all fog; otherwise null.
+    /// <summary>Returns a site that wants things of this spawner, if the player already has enough things for all
+    /// sites and all fog; otherwise null.</summary>
     public MergeBaseElementData? FindServed(MergeData mergeData, MergeSpawnerUserData spawner)
     {
         var sites = mergeData.mergeBaseElementDataList.FindAll(site => Wants(site, spawner));
@@ -266,13 +273,14 @@ public sealed partial class MergeRules(MergeHost host)
     bool Wants(MergeBaseElementData site, MergeSpawnerUserData spawner) => MergeIDs.IsSite(site.ID)
         && site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(id => Brings(spawner, id)) is true;
 
-    /// Returns an element in thin fog that things of this spawner can merge with, while fog still covers a building site; otherwise null.
+    /// <summary>Returns an element in thin fog that things of this spawner can merge with,
+    /// while fog still covers a building site; otherwise null.</summary>
     MergeBaseElementData? FindInFog(MergeData mergeData, MergeSpawnerUserData spawner) =>
         mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && mergeData.GetMergeCoverElementData(site.coord) is not null)
             ? mergeData.mergeBaseElementDataList.Find(thing => Brings(spawner, thing.ID) && IsUnderThinCover(mergeData, thing)) : null;
 
     bool Brings(MergeSpawnerUserData spawner, int elementID) => Tables.GetGroupsOfSpawner(spawner.GroupID).Contains(MergeIDs.GetGroupID(elementID));
 
-    /// True if a building site wants this thing now.
+    /// <summary>True if a building site wants this thing now.</summary>
     public static bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, elementID) is not null;
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Fills in the computed columns of the tables: the stage of each element and spawner, and what it becomes next. A group is a chain, ordered by ID.
+/// <summary>Fills in the computed columns of the tables: the stage of each element and spawner, and what it becomes next.
+/// A group is a chain, ordered by ID.</summary>
 public static class MergeStages
 {
     public static void OnCook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager)

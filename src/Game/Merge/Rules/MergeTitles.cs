@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Names of things, buildings and spawners. A name with a stage looks like "Beehive Stage 3".
+/// <summary>Names of things, buildings and spawners. A name with a stage looks like "Beehive Stage 3".</summary>
 public static class MergeTitles
 {
     public static string GetMergeElementTitle(int episodeID, int elementID) =>
@@ -12,13 +12,13 @@ public static class MergeTitles
 
     // ---- name and stage alone, for places with little room
 
-    /// Returns the name without the stage. Each thing has a name of its own. All boxes of a group have the same name. All buildings of a group do,
-    /// too, but another one on each island.
+    /// <summary>Returns the name without the stage. Each thing has a name of its own. All boxes of a group have the same name. All buildings of a
+    /// group do, too, but another one on each island.</summary>
     public static string GetMergeElementName(int episodeID, int elementID) => StringDataManager.I.GetString(MergeIDs.CanMergeElementID(elementID)
         ? $"merge_thing.{elementID}"
         : $"merge_element.{(MergeIDs.IsLandmark(elementID) ? episodeID : 0)}.0.name.{MergeIDs.GetGroupID(elementID)}");
 
-    /// Returns an empty text for elements without stages.
+    /// <summary>Returns an empty text for elements without stages.</summary>
     public static string GetMergeElementStage(int elementID) =>
         MergeIDs.CanMergeElementID(elementID) ? ToStage(DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 0) : "";
 

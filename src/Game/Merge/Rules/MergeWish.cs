@@ -1,25 +1,26 @@
 namespace Fernwick;
 
-/// A thing that a building site still wants, and how much of it the player has. Two things of a stage make one of the next.
+/// <summary>A thing that a building site still wants, and how much of it the player has. Two things of a stage make one of the next.</summary>
 public sealed class MergeWish
 {
     public required uint SiteUID { get; init; }
     public required int ElementID { get; init; }
 
-    /// `Worth`: size of the wished thing. `Owned`: size of all things that the player has for this wish. Both are counted in things of stage 1.
+    /// <summary>`Worth`: size of the wished thing. `Owned`: size of all things that the player has for this wish.
+    /// Both are counted in things of stage 1.</summary>
     public required int Worth { get; init; }
     public int Owned { get; private set; }
     public bool IsLacking => Owned < Worth;
 
-    /// True if the player has the thing itself, not only smaller things that merge into it.
+    /// <summary>True if the player has the thing itself, not only smaller things that merge into it.</summary>
     public bool IsMade { get; private set; }
     int Group => MergeIDs.GetGroupID(ElementID);
 
-    /// Returns how many things of stage 1 make this one.
+    /// <summary>Returns how many things of stage 1 make this one.</summary>
     public static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
 
-    /// Returns the open wishes of all sites without a cover. Each thing on the board or in the bag counts for one wish only, the smallest that can
-    /// use it.
+    /// <summary>Returns the open wishes of all sites without a cover.
+    /// Each thing on the board or in the bag counts for one wish only, the smallest that can use it.</summary>
     public static List<MergeWish> FindAll(MergeData island)
     {
         var wishes = island.mergeBaseElementDataList
@@ -42,11 +43,11 @@ public sealed class MergeWish
         return wishes;
     }
 
-    /// Returns the sites that still lack things of these groups.
+    /// <summary>Returns the sites that still lack things of these groups.</summary>
     public static HashSet<uint> FindLacking(MergeData island, IEnumerable<int> groups) =>
         [.. FindAll(island).Where(wish => wish.IsLacking && groups.Contains(wish.Group)).Select(static wish => wish.SiteUID)];
 
-    /// True if several buildings could use this thing, or what it becomes, and there isn't enough for all of them.
+    /// <summary>True if several buildings could use this thing, or what it becomes, and there isn't enough for all of them.</summary>
     public static bool IsForSeveral(MergeData island, List<MergeWish> all, int elementID)
     {
         var wishes = all.FindAll(wish => wish.ElementID >= elementID && wish.Group == MergeIDs.GetGroupID(elementID)
@@ -54,7 +55,7 @@ public sealed class MergeWish
         return wishes.Exists(static wish => wish.IsLacking) && wishes.DistinctBy(static wish => wish.SiteUID).Count() > 1;
     }
 
-    /// Returns a wish of another site that wants the same thing as this site, and gets it first; otherwise null.
+    /// <summary>Returns a wish of another site that wants the same thing as this site, and gets it first; otherwise null.</summary>
     public static MergeWish? FindBefore(MergeData island, uint siteUID)
     {
         var lacking = FindAll(island).FindAll(static wish => wish.IsLacking);
@@ -62,19 +63,19 @@ public sealed class MergeWish
             && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.ElementID == first.ElementID)).FirstOrDefault();
     }
 
-    /// Returns how much of a site's wishes was delivered or can be fulfilled now, and how much the site has wanted from the start, both in things of
-    /// stage 1.
+    /// <summary>Returns how much of a site's wishes was delivered or can be fulfilled now, and how much the site has wanted from the
+    /// start, both in things of stage 1.</summary>
     public static (int Ready, int All) CountFor(MergeData island, MergeBaseElementData site) =>
         CountFor(island, site.ID, FindAll(island).FindAll(wish => wish.SiteUID == site.UID));
 
-    /// `wishes`: the open wishes of this site.
+    /// <summary>`wishes`: the open wishes of this site.</summary>
     public static (int Ready, int All) CountFor(MergeData island, int siteID, List<MergeWish> wishes)
     {
         var all = MergeRules.GetWishes(island, siteID).Sum(WorthOf);
         return (all - wishes.Sum(static wish => wish.Worth - wish.Owned), all);
     }
 
-    /// Returns true if a thing can help to fulfil this wish, by itself or after merges. `lowestStageID`: ID of the thing, or of its next stage if it
-    /// lies in fog and must merge first.
+    /// <summary>Returns true if a thing can help to fulfil this wish, by itself or after merges. `lowestStageID`: ID of the thing, or of its next
+    /// stage if it lies in fog and must merge first.</summary>
     bool CanUse(int lowestStageID) => IsLacking && lowestStageID <= ElementID && MergeIDs.GetGroupID(lowestStageID) == Group;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A page from which the player can go to the merge board.
+/// <summary>A page from which the player can go to the merge board.</summary>
 public interface IWayToMerge
 {
     bool CanGoToMerge { get; }

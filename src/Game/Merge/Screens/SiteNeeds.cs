@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Tells what a building site still needs, and how the player gets it.
+/// <summary>Tells what a building site still needs, and how the player gets it.</summary>
 public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 {
-    /// Most kinds of missing things with which the text about a site still has room to name another building that gets one of them first.
+    /// <summary>Most kinds of missing things with which the text about a site still has room to name another
+    /// building that gets one of them first.</summary>
     const int MostKindsWithMoreText = 2;
 
     readonly List<MergeWish> _wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);
@@ -14,19 +15,19 @@ public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
     public int BuildingID => Tables.GetGoalElementID(site.ID);
     public string NameOfBuilding => NameOf(BuildingID);
 
-    /// Wishes for things that must still be made. The player has at most smaller things that merge into them.
+    /// <summary>Wishes for things that must still be made. The player has at most smaller things that merge into them.</summary>
     public List<MergeWish> Unmade => _wishes.FindAll(static wish => !wish.IsMade);
 
-    /// Returns a thing that the site wants, if possible one for which the player lacks something; null if the site wants nothing.
+    /// <summary>Returns a thing that the site wants, if possible one for which the player lacks something; null if the site wants nothing.</summary>
     public int? FindWantedID() => _wishes.OrderByDescending(static wish => wish.IsLacking).FirstOrDefault()?.ElementID;
 
-    /// Returns the slots of the spawners that make what the player lacks.
+    /// <summary>Returns the slots of the spawners that make what the player lacks.</summary>
     public List<int> FindSpawnerSlots() => Unmade.FindAll(static wish => wish.IsLacking)
         .Select(wish => Tables.FindSpawnerGroupID(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)))
         .Distinct().Where(static group => group != 0).Select(island.GetMergeSpawnerIndex).ToList();
 
-    /// Returns the text about the site: the things that must still be made, the merges that bring them, and another building that gets one of them
-    /// first. If the spawners have nothing more to make, the text says what to merge or to bring.
+    /// <summary>Returns the text about the site: the things that must still be made, the merges that bring them, and another building that gets one
+    /// of them first. If the spawners have nothing more to make, the text says what to merge or to bring.</summary>
     public string Describe()
     {
         var unmade = Unmade;
@@ -46,11 +47,11 @@ public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 
     string NameOf(int elementID) => MergeTitles.GetMergeElementName(island.currentEpisodeID, elementID);
 
-    /// True if a thing with this ID lies on the board without a cover.
+    /// <summary>True if a thing with this ID lies on the board without a cover.</summary>
     bool LiesOpen(int elementID) => island.mergeBaseElementDataList.Exists(thing => thing.ID == elementID
         && island.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 });
 
-    /// Names the merge that leaves this element behind. Returns an empty text if the element comes from a spawner.
+    /// <summary>Names the merge that leaves this element behind. Returns an empty text if the element comes from a spawner.</summary>
     string DescribeSource(int elementID) =>
         Tables.FindSource(island.currentEpisodeID, MergeIDs.GetGroupID(elementID)) is not { } merged ? ""
             : Texts.GetString("merge_board.left_by_merges",

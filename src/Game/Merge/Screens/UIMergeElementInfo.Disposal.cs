@@ -1,28 +1,29 @@
 namespace Fernwick;
 
-/// The buttons that take the element off the board, or end its waiting time, with their prices.
+/// <summary>The buttons that take the element off the board, or end its waiting time, with their prices.</summary>
 public sealed partial class UIMergeElementInfo
 {
     const string ClearAll = "merge_board.clear_all";
 
-    /// Lowest price for which the game asks before selling elements that no building needs. Below this price, they are sold at once.
+    /// <summary>Lowest price for which the game asks before selling elements that no building needs.
+    /// Below this price, they are sold at once.</summary>
     const int PriceToAsk = 5;
 
-    /// Action of the main button, such as selling the element.
+    /// <summary>Action of the main button, such as selling the element.</summary>
     MergeElementDisposeType _disposeType;
 
-    /// All elements that no building needs, if the shown element is one of them. The button removes them all together.
+    /// <summary>All elements that no building needs, if the shown element is one of them. The button removes them all together.</summary>
     List<MergeBaseElementData> _leftovers = [];
 
-    /// True once the player was asked to confirm the sale.
+    /// <summary>True once the player was asked to confirm the sale.</summary>
     bool _hasAsked;
 
-    /// Raised when an element that no building needed has left the board.
+    /// <summary>Raised when an element that no building needed has left the board.</summary>
     public event Action? OnLeftoverGone;
 
     // ---- texts of the buttons
 
-    /// Shows the element that the player gets in exchange, and the price for selling instead.
+    /// <summary>Shows the element that the player gets in exchange, and the price for selling instead.</summary>
     void ShowExchange(MergeBaseElementData element)
     {
         _exchangeIcon.SetInfo(DataManager.I.GetMergeElementData(element.ID)!.exchangeElementID);
@@ -31,7 +32,7 @@ public sealed partial class UIMergeElementInfo
         _sellPriceText.SetNumber(coins);
     }
 
-    /// Puts frames around all elements that no building needs. One button removes them all.
+    /// <summary>Puts frames around all elements that no building needs. One button removes them all.</summary>
     void ShowLeftovers()
     {
         _leftovers = Rules.FindLeftovers(MergeInfo);
@@ -94,7 +95,7 @@ public sealed partial class UIMergeElementInfo
         });
     }
 
-    /// True for the treasure of the island, which is made to be sold, so that no question is needed.
+    /// <summary>True for the treasure of the island, which is made to be sold, so that no question is needed.</summary>
     bool IsTreasure => Element is { } element && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.IsTreasure(element.ID) is true;
 
     void ClearAway()

@@ -1,32 +1,33 @@
 namespace Fernwick;
 
-/// The box about the element or spawner that the player touched last, with a description and buttons, such as one to sell the element.
+/// <summary>The box about the element or spawner that the player touched last, with a description and buttons,
+/// such as one to sell the element.</summary>
 public sealed partial class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
 
-    /// Widths of the texts. `TextWidth`: beside a button. `WideTextWidth`: without a button.
+    /// <summary>Widths of the texts. `TextWidth`: beside a button. `WideTextWidth`: without a button.</summary>
     const float TextWidth = 298, WideTextWidth = 466;
 
-    /// `LeastHeight`: least height of the box. `Frame`: height of the box without the description.
+    /// <summary>`LeastHeight`: least height of the box. `Frame`: height of the box without the description.</summary>
     const float LeastHeight = 160, Frame = 111;
 
-    /// Height of the line with the rewards of a building.
+    /// <summary>Height of the line with the rewards of a building.</summary>
     const float PrizesHeight = 72;
 
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
 
-    /// The word beside the price when the main button sells the element.
+    /// <summary>The word beside the price when the main button sells the element.</summary>
     Node _sellWord = null!;
 
-    /// Texts of both buttons that sell.
+    /// <summary>Texts of both buttons that sell.</summary>
     readonly List<Text> _sellTexts = [];
 
     UICountGauge _share = null!;
 
-    /// Rewards that a building brings when it is finished.
+    /// <summary>Rewards that a building brings when it is finished.</summary>
     UIRewardRow _prizes = null!;
 
     List<int> _namedSlots = [];
@@ -34,12 +35,13 @@ public sealed partial class UIMergeElementInfo : Component
     int _spawnerSlotIndex = -1, _shownPrice = -1;
     Action? _onClose;
 
-    /// Slots of the spawners that make the missing things, while the box is about a building site.
+    /// <summary>Slots of the spawners that make the missing things, while the box is about a building site.</summary>
     public IReadOnlyList<int> NamedSlots => Node.IsActive ? _namedSlots : [];
 
     public bool IsAboutSpawner(int slotIndex) => Node.IsActive && _elementUID == 0 && _spawnerSlotIndex == slotIndex;
 
-    /// Number of the frame in which the box was opened or one of its buttons was pressed. The end of that touch doesn't close the box.
+    /// <summary>Number of the frame in which the box was opened or one of its buttons was pressed.
+    /// The end of that touch doesn't close the box.</summary>
     long _touchedFrame;
     long _shownSecond;
     Routine? _closing;
@@ -53,7 +55,7 @@ public sealed partial class UIMergeElementInfo : Component
     MergeBaseElementData? Element => _elementUID == 0 ? null : MergeInfo.GetMergeBaseElementData(_elementUID);
     MergeSpawnerUserData? Spawner => _elementUID == 0 ? MergeInfo.GetMergeSpawnerUserDataAt(_spawnerSlotIndex) : null;
 
-    /// Shows an element, or the spawner in a slot if `elementUID` is 0.
+    /// <summary>Shows an element, or the spawner in a slot if `elementUID` is 0.</summary>
     public void SetInfo(uint elementUID, int spawnerSlotIndex, Action? onClose)
     {
         var closing = _onClose;
@@ -87,7 +89,7 @@ public sealed partial class UIMergeElementInfo : Component
         MergePlay.NoteBoxOpened();
     }
 
-    /// Point in the middle of the box's upper edge, at the height of the parts that stand out above the edge.
+    /// <summary>Point in the middle of the box's upper edge, at the height of the parts that stand out above the edge.</summary>
     public Vector2 Top => new(Node.Rect!.WorldPoint(new(0.5f, 1)).X, (_exchangeObject.Active ? _exchangeObject : _stage).Rect!.WorldBox.Top);
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
@@ -119,7 +121,7 @@ public sealed partial class UIMergeElementInfo : Component
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || site is not null;
     }
 
-    /// Says how long the player must wait for the element, how to use it, or that no building needs it.
+    /// <summary>Says how long the player must wait for the element, how to use it, or that no building needs it.</summary>
     string DescribeThing(MergeBaseElementData element)
     {
         if (_disposeType == MergeElementDisposeType.SkipCooltime) return MergePlay.DescribeWait(element);
@@ -129,7 +131,7 @@ public sealed partial class UIMergeElementInfo : Component
         return StringDataManager.I.GetString(_leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded, _leftovers.Count);
     }
 
-    /// Describes what the island's treasure is sold for, or that this thing leads to it.
+    /// <summary>Describes what the island's treasure is sold for, or that this thing leads to it.</summary>
     static string DescribeTreasure(int elementID)
     {
         var island = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)!;
@@ -138,8 +140,8 @@ public sealed partial class UIMergeElementInfo : Component
                 island.treasureCoinCost);
     }
 
-    /// Returns the free element that can merge with this one in thin fog, or null. The player must tap the free element, because elements in fog
-    /// can't be tapped.
+    /// <summary>Returns the free element that can merge with this one in thin fog, or null.
+    /// The player must tap the free element, because elements in fog can't be tapped.</summary>
     static MergeBaseElementData? FindFreeTwin(MergeBaseElementData element) =>
         MergeRules.IsUnderThinCover(MergeInfo, element) && DataManager.I.GetMergeElementData(element.ID) is { } row && Rules.CanMerge(MergeInfo, row)
             && !MergeRules.CheckConsumable(MergeInfo, element.ID)
@@ -155,7 +157,7 @@ public sealed partial class UIMergeElementInfo : Component
         _prizes.SetInfo(prizes);
     }
 
-    /// Shows how much of a building's wishes the player has, and how many things must still be made.
+    /// <summary>Shows how much of a building's wishes the player has, and how many things must still be made.</summary>
     void ShowShare()
     {
         _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
@@ -166,7 +168,7 @@ public sealed partial class UIMergeElementInfo : Component
             : StringDataManager.I.GetString("common.ui_percent", 100));
     }
 
-    /// Returns the number of the text that explains the element.
+    /// <summary>Returns the number of the text that explains the element.</summary>
     static int DescriptionOf(int elementID) => elementID switch
     {
         _ when MergeIDs.IsRewardBox(elementID) => 2,
@@ -186,7 +188,7 @@ public sealed partial class UIMergeElementInfo : Component
         _detailInfoObject.Active = true;
     }
 
-    /// Explains how to use the spawner's things, or why it rests or isn't needed.
+    /// <summary>Explains how to use the spawner's things, or why it rests or isn't needed.</summary>
     static string DescribeSpawner(MergeSpawnerUserData spawner, bool isResting)
     {
         if (!Rules.IsOfUse(MergeInfo, spawner)) return StringDataManager.I.GetString(NotNeeded);
@@ -195,7 +197,7 @@ public sealed partial class UIMergeElementInfo : Component
             : $"{StringDataManager.I.GetString($"{Texts}desc.4")}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
     }
 
-    /// Counts the waiting time down. When it is over, shows the element or spawner anew.
+    /// <summary>Counts the waiting time down. When it is over, shows the element or spawner anew.</summary>
     void ShowWait()
     {
         if (!(Element?.IsWaiting(Now) ?? Now < Spawner!.spawnCooltimeEndTicks))
@@ -237,7 +239,7 @@ public sealed partial class UIMergeElementInfo : Component
         else _closing = StartRoutine(ProcessClose());
     }
 
-    /// Waits before closing, because the same touch may open the box again.
+    /// <summary>Waits before closing, because the same touch may open the box again.</summary>
     IEnumerator<Wait> ProcessClose()
     {
         yield return Wait.NextFrame;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the box about a touched element, and keeps it open when the element is dragged.
+/// <summary>Opens the box about a touched element, and keeps it open when the element is dragged.</summary>
 public sealed class UIMergeElementInfoInvoker : Component
 {
     UIMergeElementInfo _mergeElementInfo = null!;
@@ -43,7 +43,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         _selectedElementUID = 0;
     }
 
-    /// Selects an element, as if the player had touched it.
+    /// <summary>Selects an element, as if the player had touched it.</summary>
     public void Show(uint elementUID)
     {
         _selectedElementUID = elementUID;
@@ -61,14 +61,14 @@ public sealed class UIMergeElementInfoInvoker : Component
         _mergeElementInfo.SetInfo(_selectedElementUID, -1, MergePlay.UnselectCell);
     }
 
-    /// Called when a building is finished. Opens the box about an element without a use, because things that were made for the building may be in the
-    /// way now. Does nothing on a finished island, which is cleared anyway.
+    /// <summary>Called when a building is finished. Opens the box about an element without a use, because things that were made for the building may
+    /// be in the way now. Does nothing on a finished island, which is cleared anyway.</summary>
     void ShowLeftovers()
     {
         if (!_mergeElementInfo.Node.IsActive && !Episodes.CheckComplete(MergeInfo)) ShowNextLeftover();
     }
 
-    /// Opens the box about the next element without a use, so that another press of the same button removes that element, too.
+    /// <summary>Opens the box about the next element without a use, so that another press of the same button removes that element, too.</summary>
     void ShowNextLeftover()
     {
         var rules = Global.MergeHost.MergeRules;
@@ -77,7 +77,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         Show(next.UID);
     }
 
-    /// Called before a tap is carried out. Selects the tapped element, unless it is hidden by thick fog or a parcel.
+    /// <summary>Called before a tap is carried out. Selects the tapped element, unless it is hidden by thick fog or a parcel.</summary>
     void BeforeTouch(Coord coord)
     {
         Deselect();

@@ -1,12 +1,14 @@
 namespace Fernwick;
 
-/// The bar of spawners below the merge board.
+/// <summary>The bar of spawners below the merge board.</summary>
 public sealed class UIMergeSpawnerInfo : Component
 {
-    /// `ShipStep`: seconds between two spawners that go to the ship or come back. `PauseBeforeShip`: seconds before the first one goes aboard.
+    /// <summary>`ShipStep`: seconds between two spawners that go to the ship or come back.
+    /// `PauseBeforeShip`: seconds before the first one goes aboard.</summary>
     const float ShipStep = 0.1f, PauseBeforeShip = 0.3f;
 
-    /// A lesson shows how to hold a spawner after `ManyTaps` quick taps, if there is enough energy and there are enough free cells.
+    /// <summary>A lesson shows how to hold a spawner after `ManyTaps` quick taps,
+    /// if there is enough energy and there are enough free cells.</summary>
     const int ManyTaps = 5, MuchEnergy = 20, MuchRoom = 5;
     const float SecondsBetweenTaps = 2;
 
@@ -36,7 +38,7 @@ public sealed class UIMergeSpawnerInfo : Component
     void UpdateUse() => _spawnerInfoUnits.ForEach(static unit => unit.UpdateUse());
     public bool CheckSpawnerArea(Vector2 screenPoint) => _spawnerInfoUnits.Exists(unit => unit.Node.AddRect().WorldBox.Contains(screenPoint));
 
-    /// Presses a random spawner that isn't resting. Returns false if all are resting.
+    /// <summary>Presses a random spawner that isn't resting. Returns false if all are resting.</summary>
     public bool PressAny()
     {
         var awake = _spawnerInfoUnits.FindAll(static unit => unit.IsAwake);
@@ -95,7 +97,7 @@ public sealed class UIMergeSpawnerInfo : Component
     void OnObtainSpawner(int slot, Vector2 boardPosition) =>
         GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
 
-    /// Shows a hint at a spawner, unless the box about a building site already marks the spawners that the site needs.
+    /// <summary>Shows a hint at a spawner, unless the box about a building site already marks the spawners that the site needs.</summary>
     void OnEnableSpawnerRecommend(int slot)
     {
         if (_mergeElementInfo.NamedSlots.Count == 0) GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
@@ -107,7 +109,7 @@ public sealed class UIMergeSpawnerInfo : Component
 
     // ---- the ship between two islands
 
-    /// Takes all spawners back to their first stage, in which they begin on the next island, and moves them to the ship.
+    /// <summary>Takes all spawners back to their first stage, in which they begin on the next island, and moves them to the ship.</summary>
     IEnumerator<Wait> ProcessGoAboard(MergeData mergeInfo, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
@@ -122,7 +124,7 @@ public sealed class UIMergeSpawnerInfo : Component
         while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
     }
 
-    /// Runs `travel` for each spawner, one shortly after the other, and waits until all have arrived.
+    /// <summary>Runs `travel` for each spawner, one shortly after the other, and waits until all have arrived.</summary>
     IEnumerator<Wait> ProcessTravel(MergeData mergeInfo, Func<UIMergeSpawnerInfoUnit, Vector2, IEnumerator<Wait>> travel, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Stars for the buildings that belong to a spawner. A star lights up when its building is finished.
+/// <summary>Stars for the buildings that belong to a spawner. A star lights up when its building is finished.</summary>
 public sealed class UIMergeSpawnerInfoLandmark : Component
 {
     readonly List<UIMergeSpawnerInfoLandmarkUnit> _unitList = [];
@@ -30,8 +30,8 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
         _unitList.Clear();
     }
 
-    /// Called when a building is finished. Moves its star behind the stars of other finished buildings. The star lights up when the flying star from
-    /// the board arrives.
+    /// <summary>Called when a building is finished. Moves its star behind the stars of other finished buildings.
+    /// The star lights up when the flying star from the board arrives.</summary>
     public void AwaitStar(int goalID)
     {
         if (Find(goalID) is not { } unit) return;

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The star of a building, lit once the building is finished.
+/// <summary>The star of a building, lit once the building is finished.</summary>
 public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
 {
     Node _enabledObject = null!;
     TweenAnimation _starEffectTweener = null!;
 
-    /// True while the building is finished, but the flying star from the board hasn't arrived yet.
+    /// <summary>True while the building is finished, but the flying star from the board hasn't arrived yet.</summary>
     bool _isWaitingEffectArrival;
 
     public int GoalID { get; set; }
     public bool IsLit => _enabledObject.Active;
 
-    /// True once the building is finished, even while the flying star is still on its way.
+    /// <summary>True once the building is finished, even while the flying star is still on its way.</summary>
     public bool IsFinished => IsLit || _isWaitingEffectArrival;
 
     public void UpdateInfo(MergeData mergeInfo) =>
@@ -27,6 +27,6 @@ public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
-    /// Ends the wait for the star, because an interrupted flight never arrives.
+    /// <summary>Ends the wait for the star, because an interrupted flight never arrives.</summary>
     protected override void OnDisable() => _isWaitingEffectArrival = false;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Animations and messages of a spawner that grows, arrives or travels.
+/// <summary>Animations and messages of a spawner that grows, arrives or travels.</summary>
 public sealed partial class UIMergeSpawnerInfoUnit
 {
     public const string FullyGrown = "merge_board.stall_grown";
@@ -8,14 +8,15 @@ public sealed partial class UIMergeSpawnerInfoUnit
     const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
     const float TravelSeconds = 0.45f, HopHeight = 54, HopSeconds = 0.16f, HopPause = 0.12f;
 
-    /// True while the gauge fills up because the spawner has reached a new stage. Further experience must not interrupt that animation.
+    /// <summary>True while the gauge fills up because the spawner has reached a new stage.
+    /// Further experience must not interrupt that animation.</summary>
     bool _isUpgrading;
 
     string _wordsOfGauge = "";
 
     public bool IsTravelling { get; private set; }
 
-    /// Called when the experience of a merge has arrived.
+    /// <summary>Called when the experience of a merge has arrived.</summary>
     public void ShowExp()
     {
         if (_isUpgrading || Spawner is not { } spawner) return;
@@ -24,7 +25,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         else _expGauge.ShowGaugeMove(part, GaugeSpeed);
     }
 
-    /// Explains the gauge when the player sees it for the first time. Waits while there is a touch or another message.
+    /// <summary>Explains the gauge when the player sees it for the first time. Waits while there is a touch or another message.</summary>
     void TellOfGauge()
     {
         if (Global.Notes is not { hasSeenStallLearn: false } || !CanTell) return;
@@ -32,7 +33,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         ToastManager.I!.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
     }
 
-    /// Explains once that spawners merge by themselves while there is plenty of energy, even if they can still grow.
+    /// <summary>Explains once that spawners merge by themselves while there is plenty of energy, even if they can still grow.</summary>
     void TellOfPlenty()
     {
         if (Global.Notes is not { hasSeenPlentyOfEnergy: false } || !_touch.HasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)
@@ -44,8 +45,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
     bool CanTell => _isOfUse && !World.Input.IsPointerDown && !MergePlay.IsLessonShowing && ToastManager.I is { IsShowing: false }
         && !_mergeElementInfo.Node.IsActive && PopupManager.I?.GetStackCount() is not > 0 && !UIManager.IsDimmerEnabled();
 
-    /// Called when the experience for a new stage is on its way to the spawner. The record has the new stage already, so the gauge can't show the
-    /// record now.
+    /// <summary>Called when the experience for a new stage is on its way to the spawner.
+    /// The record has the new stage already, so the gauge can't show the record now.</summary>
     public void AwaitUpgrade()
     {
         _isUpgrading = true;
@@ -59,10 +60,10 @@ public sealed partial class UIMergeSpawnerInfoUnit
         _expGauge.ShowGaugeMove(1, GaugeSpeed, true, Appear);
     }
 
-    /// Keeps the gauge visible until it has moved, and a little longer.
+    /// <summary>Keeps the gauge visible until it has moved, and a little longer.</summary>
     void KeepGauge() => _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
 
-    /// Shows the new stage, with effects.
+    /// <summary>Shows the new stage, with effects.</summary>
     void Appear()
     {
         SetInfo();
@@ -72,14 +73,15 @@ public sealed partial class UIMergeSpawnerInfoUnit
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
-    /// Shows the message when the finger is lifted, because players who are still merging would miss it.
+    /// <summary>Shows the message when the finger is lifted, because players who are still merging would miss it.</summary>
     IEnumerator<Wait> TellOfGrowth(string words)
     {
         while (World.Input.IsPointerDown) yield return Wait.NextFrame;
         ToastManager.I?.Show(words);
     }
 
-    /// Describes the new stage: in the last one, the spawner merges by itself; in any other, its best thing comes more often, or for the first time.
+    /// <summary>Describes the new stage: in the last one, the spawner merges by itself;
+    /// in any other, its best thing comes more often, or for the first time.</summary>
     static string DescribeGrowth(MergeSpawnerUserData spawner)
     {
         if (Tables.IsFullyGrown(MergeInfo, spawner)) return StringDataManager.I.GetString(FullyGrown);
@@ -89,14 +91,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
             MergeTitles.GetMergeSpawnerName(spawner.ID), MergeTitles.GetMergeElementName(0, best));
     }
 
-    /// Moves a new spawner from the board to its slot.
+    /// <summary>Moves a new spawner from the board to its slot.</summary>
     public void ShowObtained(Vector2 from)
     {
         SetInfo();
         StartRoutine(ProcessTravel(from, null, "sfx_mergeMode_spawner_place"));
     }
 
-    /// Takes the spawner back to its first stage, with a jump for each stage.
+    /// <summary>Takes the spawner back to its first stage, with a jump for each stage.</summary>
     public IEnumerator<Wait> ProcessStepDown(MergeSpawnerUserData spawner)
     {
         IsTravelling = true;
@@ -124,7 +126,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     public IEnumerator<Wait> ProcessMoveToShip(Vector2 ship) => ProcessTravel(null, ship, "sfx_mergeMode_spawner_loadToShip");
     public IEnumerator<Wait> ProcessMoveFromShip(Vector2 ship) => ProcessTravel(ship, null, "sfx_mergeMode_spawner_place");
 
-    /// Moves the spawner from one place to another. `from` or `to` is null if it means the spawner's own slot.
+    /// <summary>Moves the spawner from one place to another. `from` or `to` is null if it means the spawner's own slot.</summary>
     IEnumerator<Wait> ProcessTravel(Vector2? from, Vector2? to, string sound)
     {
         IsTravelling = true;
@@ -150,12 +152,12 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player was told what the gauge over a spawner means.
+    /// <summary>True once the player was told what the gauge over a spawner means.</summary>
     public bool hasSeenStallLearn;
 
-    /// True once the player was told that spawners merge by themselves while there is plenty of energy.
+    /// <summary>True once the player was told that spawners merge by themselves while there is plenty of energy.</summary>
     public bool hasSeenPlentyOfEnergy;
 
-    /// True from the moment at which there is plenty of energy until all of it is spent.
+    /// <summary>True from the moment at which there is plenty of energy until all of it is spent.</summary>
     public bool isSpendingPlenty;
 }

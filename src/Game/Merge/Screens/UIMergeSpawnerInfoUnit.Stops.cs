@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// Stops a spawner when no building needs more of its things or the board is full, and tells the player why.
+/// <summary>Stops a spawner when no building needs more of its things or the board is full, and tells the player why.</summary>
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Number of free cells at which a held spawner stops once, so that the player still has room to move things.
+    /// <summary>Number of free cells at which a held spawner stops once, so that the player still has room to move things.</summary>
     public const int CellsToMoveIn = 2;
 
-    /// Seconds between two messages while the finger stays down.
+    /// <summary>Seconds between two messages while the finger stays down.</summary>
     const float SecondsBetweenMessages = 3;
 
-    /// `NoticeSeconds`: seconds in which touches only show the message that no building needs more things. Later touches make things again.
-    /// `PauseSeconds`: seconds without a touch after which the message comes first again.
+    /// <summary>`NoticeSeconds`: seconds in which touches only show the message that no building needs more things. Later touches make things again.
+    /// `PauseSeconds`: seconds without a touch after which the message comes first again.</summary>
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    /// Between these times a touch works although no building needs the things: the player has read the message and touches again.
+    /// <summary>Between these times a touch works although no building needs the things: the player has read the message and touches again.</summary>
     double _confirmedFrom, _confirmedUntil;
 
-    /// UID of the last element in fog that a message of this spawner has named.
+    /// <summary>UID of the last element in fog that a message of this spawner has named.</summary>
     uint _namedFogUID;
 
     // ---- reasons
 
-    /// Returns the message with which the spawner should stop after making a thing, or null. `lacked`: sites that lacked something before this thing
-    /// was made.
+    /// <summary>Returns the message with which the spawner should stop after making a thing, or null.
+    /// `lacked`: sites that lacked something before this thing was made.</summary>
     string? FindReasonToStop(HashSet<uint> lacked)
     {
         var served = FindServedSite(lacked);
@@ -34,18 +34,18 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return null;
     }
 
-    /// Returns the sites that lack things of this spawner.
+    /// <summary>Returns the sites that lack things of this spawner.</summary>
     HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Groups);
 
-    /// Returns a site that has just got the last thing that it lacked from this spawner, or null.
+    /// <summary>Returns a site that has just got the last thing that it lacked from this spawner, or null.</summary>
     MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
     {
         lacked.ExceptWith(FindLacking());
         return lacked.Count == 0 || MergePlay.IsLessonShowing ? null : MergeInfo.GetMergeBaseElementData(lacked.First());
     }
 
-    /// Returns a message if only an element in fog still needs this spawner; otherwise null. Tells of each such element once, so that the player
-    /// keeps a thing to merge with it.
+    /// <summary>Returns a message if only an element in fog still needs this spawner; otherwise null. Tells of each such element once, so that the
+    /// player keeps a thing to merge with it.</summary>
     string? DescribeFog()
     {
         if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _namedFogUID) return null;
@@ -53,17 +53,18 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
-    /// Returns a message if only `CellsToMoveIn` cells are free and the board has things to merge; otherwise null. Another touch fills these cells,
-    /// too.
+    /// <summary>Returns a message if only `CellsToMoveIn` cells are free and the board has things to merge; otherwise null.
+    /// Another touch fills these cells, too.</summary>
     string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
         ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
 
-    /// Returns a message if no building needs more things of this spawner, or null.
+    /// <summary>Returns a message if no building needs more things of this spawner, or null.</summary>
     string? DescribeNoNeed() => !_isOfUse ? StringDataManager.I.GetString("merge_board.stall_not_needed")
         : !MergePlay.IsLessonShowing && Global.MergeHost.MergeRules.FindServed(MergeInfo, Spawner!) is { } site
             ? IslandProgress.DescribeServed(MergeInfo, site) : null;
 
-    /// Returns false and shows the message, until the player touches the spawner again after reading it. This way, no energy is wasted by mistake.
+    /// <summary>Returns false and shows the message, until the player touches the spawner again after reading it.
+    /// This way, no energy is wasted by mistake.</summary>
     bool IsConfirmed(string reason)
     {
         var now = World.Clock.Now;
@@ -76,7 +77,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     // ---- stopping
 
-    /// Shows the message after a tap. Stops a held spawner, and also highlights things that can merge; during a lesson, a held spawner only shakes.
+    /// <summary>Shows the message after a tap. Stops a held spawner, and also highlights things that can merge;
+    /// during a lesson, a held spawner only shakes.</summary>
     void StopFor(string reason)
     {
         _touch.GoesOnAlone = false;
@@ -85,14 +87,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
         else Stop(() => Global.MergePlay.CallToMerge(reason));
     }
 
-    /// Stops making things, shakes the spawner, and shows a message.
+    /// <summary>Stops making things, shakes the spawner, and shows a message.</summary>
     void Stop(Action tell)
     {
         StopAndShake();
         StartRoutine(RepeatMessage(tell));
     }
 
-    /// Repeats the message as long as the finger stays down and no popup is open.
+    /// <summary>Repeats the message as long as the finger stays down and no popup is open.</summary>
     IEnumerator<Wait> RepeatMessage(Action tell)
     {
         var touch = World.Pointer.Press.Began;
@@ -111,7 +113,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         _stuck.Restart();
     }
 
-    /// Called for a touch of a resting spawner. Opens the box that tells how long the spawner rests and what it costs to end that.
+    /// <summary>Called for a touch of a resting spawner. Opens the box that tells how long the spawner rests and what it costs to end that.</summary>
     void RefuseAtRest()
     {
         StopAndShake();

@@ -1,45 +1,47 @@
 namespace Fernwick;
 
-/// Makes things while a spawner is tapped or held. The spawner also merges these things by itself if it is in its last stage, or while there is
-/// plenty of energy.
+/// <summary>Makes things while a spawner is tapped or held. The spawner also merges these things by itself if it is in its last stage,
+/// or while there is plenty of energy.</summary>
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Number of things that one tap makes if the spawner merges by itself. `ThingsPerTapWithPlenty` is used while there is plenty of energy. Usually
-    /// all these things merge into one.
+    /// <summary>Number of things that one tap makes if the spawner merges by itself. `ThingsPerTapWithPlenty` is used while there is plenty of
+    /// energy. Usually all these things merge into one.</summary>
     const int ThingsPerTap = 4, ThingsPerTapWithPlenty = 16;
     const float SecondsBetweenThings = 0.08f;
 
-    /// State of one touch. The spawner makes things until there are enough or the board is full, and then merges them.
+    /// <summary>State of one touch. The spawner makes things until there are enough or the board is full, and then merges them.</summary>
     sealed class Touch(double began, bool hasPlenty)
     {
         public readonly double Began = began;
 
-        /// True if there was plenty of energy when the touch began.
+        /// <summary>True if there was plenty of energy when the touch began.</summary>
         public readonly bool HasPlenty = hasPlenty;
 
-        /// True while the spawner makes and merges things although no finger touches it, after a tap or after it was held.
+        /// <summary>True while the spawner makes and merges things although no finger touches it, after a tap or after it was held.</summary>
         public bool GoesOnAlone;
 
-        /// `ThingsToMake`: number of things that the spawner must still make after a tap. `EnergyBefore`: the player's energy before the tap.
+        /// <summary>`ThingsToMake`: number of things that the spawner must still make after a tap.
+        /// `EnergyBefore`: the player's energy before the tap.</summary>
         public int ThingsToMake, EnergyBefore;
 
-        /// True while things merge, false while they are made.
+        /// <summary>True while things merge, false while they are made.</summary>
         public bool IsMerging;
 
-        /// UID of the building site that has enough things since this touch, or 0. The message about that comes when everything has merged.
+        /// <summary>UID of the building site that has enough things since this touch, or 0.
+        /// The message about that comes when everything has merged.</summary>
         public uint ServedUID;
     }
 
     Touch _touch = new(0, hasPlenty: false);
     Routine? _goingOn;
 
-    /// Raised when a tap has made something. Holding the spawner doesn't raise it.
+    /// <summary>Raised when a tap has made something. Holding the spawner doesn't raise it.</summary>
     public event Action? Tapped;
 
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
     bool GoesOn => IsHeld || _touch.GoesOnAlone;
 
-    /// Called for a tap, and again and again while the spawner is held.
+    /// <summary>Called for a tap, and again and again while the spawner is held.</summary>
     public void OnBtnSpawn()
     {
         _goingOn?.Stop();
@@ -50,7 +52,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (IsHeld && MergesByItself) _goingOn = StartRoutine(MergeWhenLetGo());
     }
 
-    /// Makes several things after one tap, and merges them. Stops at the next touch.
+    /// <summary>Makes several things after one tap, and merges them. Stops at the next touch.</summary>
     IEnumerator<Wait> MakeSeveral()
     {
         var energy = Global.Player!.GetEnergy();
@@ -59,7 +61,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return GoOnAlone();
     }
 
-    /// Merges the things of a held spawner after the finger was lifted, even if the board isn't full.
+    /// <summary>Merges the things of a held spawner after the finger was lifted, even if the board isn't full.</summary>
     IEnumerator<Wait> MergeWhenLetGo()
     {
         while (IsHeld) yield return Wait.NextFrame;
@@ -79,7 +81,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
         TellOfPlenty();
     }
 
-    /// Does the next step: merges some things, or makes another one. If the spawner rests or no building needs its things, tells the player instead.
+    /// <summary>Does the next step: merges some things, or makes another one.
+    /// If the spawner rests or no building needs its things, tells the player instead.</summary>
     void MergeOrMake()
     {
         var reason = DescribeNoNeed();
@@ -103,7 +106,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
-    /// Merges things if the board is full or a building has enough. Returns false if the spawner should make the next thing instead.
+    /// <summary>Merges things if the board is full or a building has enough.
+    /// Returns false if the spawner should make the next thing instead.</summary>
     bool Merge(bool isEnough)
     {
         if (World.Pointer.Press.Began != _touch.Began) _touch = new(World.Pointer.Press.Began, HasPlentyOfEnergy);
@@ -117,7 +121,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return true;
     }
 
-    /// Called after the spawner has made a thing, or was refused. `lacked`: sites that lacked something before.
+    /// <summary>Called after the spawner has made a thing, or was refused. `lacked`: sites that lacked something before.</summary>
     void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
     {
         _mergeElementInfo.Close(true);
@@ -149,7 +153,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         }
     }
 
-    /// Counts a thing that was made after a tap. When this was the last one, lets all of them merge.
+    /// <summary>Counts a thing that was made after a tap. When this was the last one, lets all of them merge.</summary>
     void CountMade()
     {
         _touch.ThingsToMake = IsAwake ? _touch.ThingsToMake - 1 : 0;
@@ -164,11 +168,13 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     bool MergesByItself => GoesOn && CanMergeByItself(_touch.HasPlenty);
 
-    /// True if the spawner may merge by itself: in its last stage or with plenty of energy, but not during a lesson or while a popup is open.
+    /// <summary>True if the spawner may merge by itself: in its last stage or with plenty of energy,
+    /// but not during a lesson or while a popup is open.</summary>
     bool CanMergeByItself(bool hasPlenty) => (hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
         && PopupManager.I?.GetStackCount() is not > 0;
 
-    /// True from the moment at which there is plenty of energy until all of it is spent. Otherwise merging would stop after a few taps.
+    /// <summary>True from the moment at which there is plenty of energy until all of it is spent.
+    /// Otherwise merging would stop after a few taps.</summary>
     static bool HasPlentyOfEnergy => Global.Notes is { isSpendingPlenty: true };
 
     static void NotePlenty()
@@ -180,7 +186,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     // ---- touches of the stars, the gauge and the lock
 
-    /// Called by a touch of the stars over the spawner, or of its gauge.
+    /// <summary>Called by a touch of the stars over the spawner, or of its gauge.</summary>
     void OnBtnAbout() => _mergeElementInfo.SetInfo(0, _slotIndex, null);
 
     void OnBtnLocked()

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A place in the bar of spawners: locked, empty, or with a spawner that works or rests.
+/// <summary>A place in the bar of spawners: locked, empty, or with a spawner that works or rests.</summary>
 public sealed partial class UIMergeSpawnerInfoUnit : Component
 {
-    /// Number of steps in which the ring fills during a rest. Nobody would see smaller steps.
+    /// <summary>Number of steps in which the ring fills during a rest. Nobody would see smaller steps.</summary>
     const int RestSteps = 120;
 
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!, _named = null!;
@@ -18,7 +18,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     long _shownSeconds = -1;
     double _gaugeOffTime;
 
-    /// True while a building, or an element in fog, needs things of this spawner.
+    /// <summary>True while a building, or an element in fog, needs things of this spawner.</summary>
     bool _isOfUse;
 
     static MergeData MergeInfo => Global.MergePlay.MergeInfo;
@@ -71,7 +71,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (Spawner is { } spawner && !IsTravelling && !MergeManager.I.MergeAnimationManager.IsChangingEpisode) ShowState(spawner);
     }
 
-    /// Changes only what is different, because this runs in each frame.
+    /// <summary>Changes only what is different, because this runs in each frame.</summary>
     void ShowState(MergeSpawnerUserData spawner)
     {
         var left = spawner.spawnCooltimeEndTicks - GameTimeManager.UtcNow.Ticks;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Lets automatic players use the merge board: they open the book, touch things at random, and return to the fair.
+/// <summary>Lets automatic players use the merge board: they open the book, touch things at random, and return to the fair.</summary>
 public sealed partial class UIMergeSystem
 {
     const int StepsOfVisit = 30;
 
     int _autoSteps;
 
-    /// ID of the last finished island on which an automatic player has opened the book.
+    /// <summary>ID of the last finished island on which an automatic player has opened the book.</summary>
     int _seenFinishedID;
 
     public void OnPlayAuto()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sets the callbacks of the merge board.
+/// <summary>Sets the callbacks of the merge board.</summary>
 public sealed partial class UIMergeSystem
 {
     Node? _cloud;
@@ -40,15 +40,15 @@ public sealed partial class UIMergeSystem
         if (_cloud.Exists()) _cloud.Destroy();
     }
 
-    /// Returns the place and the width for messages: below the board, above the box about an element. Returns null during a lesson or a popup: then
-    /// messages appear in the middle of the screen.
+    /// <summary>Returns the place and the width for messages: below the board, above the box about an element. Returns null during a lesson or a
+    /// popup: then messages appear in the middle of the screen.</summary>
     (Vector2, float)? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
         : (_info.Node.Active ? _info.Top : _info.Node.Rect!.WorldPoint(new(0.5f, 0)), _info.Node.Rect!.Size.X);
 
-    /// True if a thing that is released here goes into the bag.
+    /// <summary>True if a thing that is released here goes into the bag.</summary>
     bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.Active && _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);
 
-    /// Says that the bag is full, or opens it if the player can easily pay for another slot.
+    /// <summary>Says that the bag is full, or opens it if the player can easily pay for another slot.</summary>
     void ShowInventoryFullToast()
     {
         _tweenInventoryStuck.Restart();
@@ -78,7 +78,7 @@ public sealed partial class UIMergeSystem
         _tweenInventoryRecommend.Restart();
     }
 
-    /// Lets a button jump because something new can be found behind it.
+    /// <summary>Lets a button jump because something new can be found behind it.</summary>
     void LetJump(Node button)
     {
         // Give this animation its own ID, so that `Kill` can't end the button's reaction to a touch: new popups wait for the end of that reaction.

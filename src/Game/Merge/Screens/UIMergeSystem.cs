@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// The page over the merge board, with buttons for the fair, the bag, the album and the book, the spawners, and the way to the next island.
+/// <summary>The page over the merge board, with buttons for the fair, the bag, the album and the book, the spawners,
+/// and the way to the next island.</summary>
 public sealed partial class UIMergeSystem : Component
 {
     const string BgmName = "bgm_merge";
 
-    /// Seconds without a touch until the box about the next building opens. That is enough to read earlier messages.
+    /// <summary>Seconds without a touch until the box about the next building opens. That is enough to read earlier messages.</summary>
     const float SecondsOfRest = 3;
 
     UISlidingParts _parts = null!;
@@ -18,15 +19,15 @@ public sealed partial class UIMergeSystem : Component
     UIPuzzleBadge _albumBadge = null!;
     Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _bookBtn = null!, _homeButton = null!;
 
-    /// The box about the touched element.
+    /// <summary>The box about the touched element.</summary>
     UIMergeElementInfo _info = null!;
 
-    /// Shown over the bag when it is full and the player can easily pay for another slot.
+    /// <summary>Shown over the bag when it is full and the player can easily pay for another slot.</summary>
     Node _nextSlot = null!;
     Text _textInventoryCount = null!, _nextSlotPrice = null!;
     TweenAnimation _tweenInventoryStuck = null!, _tweenInventoryRecommend = null!;
 
-    /// True if the box about the element stays open while a popup lies over the page.
+    /// <summary>True if the box about the element stays open while a popup lies over the page.</summary>
     bool _isKeepShowingElementInfo;
     Action _switchToMain = null!;
     bool _isLeaving;
@@ -36,7 +37,7 @@ public sealed partial class UIMergeSystem : Component
     static MergeData MergeInfo => MergePlay.MergeInfo;
     static MergeAnimationManager Animations => MergeManager.I.MergeAnimationManager;
 
-    /// Button that leads back to the fair. Rewards that are used there, such as boosters, fly to this button.
+    /// <summary>Button that leads back to the fair. Rewards that are used there, such as boosters, fly to this button.</summary>
     public Node HomeButton => _homeButton;
 
     public void Init(Action switchToMain)
@@ -48,7 +49,7 @@ public sealed partial class UIMergeSystem : Component
 
     // ---- opening and closing
 
-    /// Shows or hides the page without an animation.
+    /// <summary>Shows or hides the page without an animation.</summary>
     public void EnableMergeUI(bool enable)
     {
         MergeManager.I?.CameraManager.SetCameraSizeWithoutTween(enable);
@@ -75,7 +76,8 @@ public sealed partial class UIMergeSystem : Component
             MergePlay.TidyLastIsland(static () => Animations.StartRoutine(Animations.ProcessHello()));
     }
 
-    /// Moves the presents of a new day onto the board, once a day and only if there is room. Players easily miss them beside the board.
+    /// <summary>Moves the presents of a new day onto the board, once a day and only if there is room.
+    /// Players easily miss them beside the board.</summary>
     void UnpackPresentsOfDay()
     {
         var (day, waiting) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList);
@@ -87,8 +89,8 @@ public sealed partial class UIMergeSystem : Component
         for (var i = 0; i < count; i++) OnBtnOutFromRewardInventory();
     }
 
-    /// Opens the box about the next building once a day. Waits until the player has stopped touching and no free puzzle piece lies on the board,
-    /// because the box could cover the piece.
+    /// <summary>Opens the box about the next building once a day. Waits until the player has stopped touching and no free puzzle piece lies on the
+    /// board, because the box could cover the piece.</summary>
     IEnumerator<Wait> ProcessNextBuilding()
     {
         for (var rest = 0f; rest < SecondsOfRest; rest += World.Clock.Delta)
@@ -125,7 +127,7 @@ public sealed partial class UIMergeSystem : Component
         ShowWhatIsLeftToDo();
     }
 
-    /// Shows a list of the islands in place of the spawners once all islands are built, and hides an empty bag.
+    /// <summary>Shows a list of the islands in place of the spawners once all islands are built, and hides an empty bag.</summary>
     void ShowWhatIsLeftToDo()
     {
         var isBuilding = Global.Player is not { HasBuiltAllIslands: true };
@@ -135,7 +137,7 @@ public sealed partial class UIMergeSystem : Component
         if (!isBuilding) _builtIslands.Show();
     }
 
-    /// Called when the island is finished, or when another one has begun.
+    /// <summary>Called when the island is finished, or when another one has begun.</summary>
     void ShowNext()
     {
         TryActiveNewEpisodeBtn();
@@ -157,7 +159,7 @@ public sealed partial class UIMergeSystem : Component
         MergeManager.I?.MergeInputController.StartCheckInputRecommend();
     }
 
-    /// Removes messages of the board, which would cover the popup that opens.
+    /// <summary>Removes messages of the board, which would cover the popup that opens.</summary>
     public void OnUILoseFocus()
     {
         ToastManager.I.Clear();
@@ -165,7 +167,7 @@ public sealed partial class UIMergeSystem : Component
         MergeManager.I?.MergeInputController.StopInputRecommend();
     }
 
-    /// Closes the box about the element. Returns false if it is closed already.
+    /// <summary>Closes the box about the element. Returns false if it is closed already.</summary>
     public bool CloseInfo()
     {
         if (!_info.Node.Active) return false;
@@ -175,7 +177,7 @@ public sealed partial class UIMergeSystem : Component
 
     // ---- buttons
 
-    /// Returns to the fair when all animations have ended, unless one of them has opened a popup.
+    /// <summary>Returns to the fair when all animations have ended, unless one of them has opened a popup.</summary>
     public void OnBtnChangeToMain()
     {
         if (!_isLeaving) StartRoutine(ProcessLeave());
@@ -204,7 +206,8 @@ public sealed partial class UIMergeSystem : Component
         else UIEpisodeIslandView.OpenChoice();
     }
 
-    /// Opens the puzzle at once if there are new pieces. During a lesson, opens the album instead, because the lesson leads through the album.
+    /// <summary>Opens the puzzle at once if there are new pieces. During a lesson, opens the album instead,
+    /// because the lesson leads through the album.</summary>
     void OnBtnOpenAlbumPopup()
     {
         if (!MergePlay.HasUnseenPiece || MergePlay.IsLessonShowing) PopupManager.I.Push(PopupID.EpisodeAlbum);
@@ -240,8 +243,8 @@ public sealed partial class UIMergeSystem : Component
 
     void SetAlbumCountText() => _albumBadge.SetInfo();
 
-    /// Shows the button of the next island once this island is finished. While an old island is built again, shows it as soon as the next island is
-    /// ready. The button tells whether the next island is ready, some levels away, or not made yet.
+    /// <summary>Shows the button of the next island once this island is finished. While an old island is built again, shows it as soon as the next
+    /// island is ready. The button tells whether the next island is ready, some levels away, or not made yet.</summary>
     void TryActiveNewEpisodeBtn()
     {
         var (player, next) = (Global.Player, DataManager.I.GetEpisodeData((Global.Player?.FarthestEpisodeID ?? 0) + 1));
@@ -261,6 +264,6 @@ public sealed partial class UIMergeSystem : Component
 
 public sealed partial class PlayerNotes
 {
-    /// The day on which the player was last told of the next building.
+    /// <summary>The day on which the player was last told of the next building.</summary>
     public int shownNextBuildingDay;
 }

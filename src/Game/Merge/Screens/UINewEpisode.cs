@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The button with the next island, beside the merge board.
+/// <summary>The button with the next island, beside the merge board.</summary>
 public sealed class UINewEpisode : Component
 {
     Image _island = null!;
@@ -18,7 +18,7 @@ public sealed class UINewEpisode : Component
 
     public void ShowReady(int episodeID) => Show(PictureOf(episodeID), true, "", 0);
 
-    /// `progress`: share of the levels before the next island that the player has won, from 0 to 1.
+    /// <summary>`progress`: share of the levels before the next island that the player has won, from 0 to 1.</summary>
     public void ShowRemainingLevels(int episodeID, int levels, float progress) =>
         Show(PictureOf(episodeID, true), false, StringDataManager.I.GetString("merge_board.levels_to_go", levels), progress);
 

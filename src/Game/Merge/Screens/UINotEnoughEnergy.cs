@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Offers energy for coins, or in exchange for letters in the inbox. Each purchase costs more than the one before on the same day.
+/// <summary>Offers energy for coins, or in exchange for letters in the inbox. Each purchase costs more than the one before on the same day.</summary>
 public abstract class AEnergyOffer : APopup
 {
-    /// Least energy with which the text calls the spawners wide awake.
+    /// <summary>Least energy with which the text calls the spawners wide awake.</summary>
     const int Plenty = 20;
 
     Text _titleText = null!, _hintText = null!, _energyCountText = null!, _costText = null!, _nextCostText = null!;
     UIMergeElementIcon _sleeper = null!;
     readonly List<Node> _snores = [];
 
-    /// Letters that can be exchanged for energy. Each letter is named by its `addedTicks`.
+    /// <summary>Letters that can be exchanged for energy. Each letter is named by its `addedTicks`.</summary>
     List<long> _offeredLetters = [];
     Node _letters = null!;
     Text _letterCountText = null!, _letterEnergyText = null!;
@@ -22,7 +22,7 @@ public abstract class AEnergyOffer : APopup
     public static int Price => FindPrices().Now;
     public static int Count => DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0;
 
-    /// Returns the price now, and the price of the next purchase on the same day.
+    /// <summary>Returns the price now, and the price of the next purchase on the same day.</summary>
     static (int Now, int Next) FindPrices()
     {
         var (player, now) = (Global.Player!, GameTimeManager.UtcNow);
@@ -30,8 +30,8 @@ public abstract class AEnergyOffer : APopup
         return (price, MergeRules.GetEnergyPurchaseCoinCost(countOfDay + 1, now.Ticks, now, out _));
     }
 
-    /// Opens `UINotEnoughEnergy` if the player has levels left, otherwise `UIEnergyMore`. If no island needs energy, opens the choice of islands
-    /// instead.
+    /// <summary>Opens `UINotEnoughEnergy` if the player has levels left, otherwise `UIEnergyMore`.
+    /// If no island needs energy, opens the choice of islands instead.</summary>
     public static void Show()
     {
         if (!Global.Player!.Record.HasIslandToBuild)
@@ -43,7 +43,7 @@ public abstract class AEnergyOffer : APopup
         if (!PopupManager.I.Contains(id)) PopupManager.I.Push(id);
     }
 
-    /// ID of a text about the spawners while there is energy left.
+    /// <summary>ID of a text about the spawners while there is energy left.</summary>
     public static string MoodID =>
         Refillable.Energy.CountNow(Global.Player!) < Plenty ? "merge_board.energy_low" : "merge_board.energy_awake";
 
@@ -65,7 +65,7 @@ public abstract class AEnergyOffer : APopup
             Refillable.Energy.GetMax(Global.Player!.Record)));
     }
 
-    /// True if a spawner is resting. Spawners rest from time to time, however much energy is left.
+    /// <summary>True if a spawner is resting. Spawners rest from time to time, however much energy is left.</summary>
     static bool IsAnyResting => Global.Player!.Record.mergeData.spawnerUserDataList
         .Exists(static spawner => spawner.spawnCooltimeEndTicks > GameTimeManager.UtcNow.Ticks);
 
@@ -84,7 +84,7 @@ public abstract class AEnergyOffer : APopup
         new AConsumeSurplusProtocol.RequestParam { addedTicksList = _offeredLetters, asEnergy = true },
         response => Receive(response.addedCount * ConstDataManager.I.Data.surplusEnergy, _letterEnergyText.Node));
 
-    /// Flies the energy from `from` to its counter, and closes the popup.
+    /// <summary>Flies the energy from `from` to its counter, and closes the popup.</summary>
     void Receive(int energy, Node from)
     {
         World.Sounds.Play("sfx_mergeMode_energy_buy");
@@ -94,7 +94,7 @@ public abstract class AEnergyOffer : APopup
 
     protected void ShowHint(string hint) => _hintText.Value = hint;
 
-    /// Asks before a purchase, unless it has the lowest price of the day: a player who taps quickly could buy by mistake.
+    /// <summary>Asks before a purchase, unless it has the lowest price of the day: a player who taps quickly could buy by mistake.</summary>
     void OnBtnPurchase()
     {
         if (Price <= ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts[0] || Global.Player!.GetCoin() < Price) Purchase();
@@ -113,14 +113,14 @@ public abstract class AEnergyOffer : APopup
             if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, this.IfHere(BuyUnlessGained(Global.Player!.Record)));
         });
 
-    /// Buys the energy after a visit to the shop, unless the player has already got some energy there.
+    /// <summary>Buys the energy after a visit to the shop, unless the player has already got some energy there.</summary>
     Action BuyUnlessGained(PlayerRecord before) => () =>
     {
         if (Refillable.Energy.CountNow(Global.Player) <= Refillable.Energy.Count(before) + Refillable.Energy.CountDue(before)) Purchase();
     };
 }
 
-/// The offer for players with levels left. The next level brings energy, too, and the text names the building that needs it.
+/// <summary>The offer for players with levels left. The next level brings energy, too, and the text names the building that needs it.</summary>
 public sealed class UINotEnoughEnergy : AEnergyOffer
 {
     Text _levelText = null!, _gainText = null!;
@@ -138,11 +138,11 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
         _offer.Restart();
     }
 
-    /// Energy for winning the next level. Hard levels bring more.
+    /// <summary>Energy for winning the next level. Hard levels bring more.</summary>
     static int EnergyOfNextLevel =>
         ConstDataManager.I.Data.successRewardEnergyBase * LevelFiles.GetDifficultyBonusRate(Global.Player!.LevelGroupID, Global.Player.Level);
 
-    /// Opens the next level. There may be none any more, if the last one was won meanwhile on another computer.
+    /// <summary>Opens the next level. There may be none any more, if the last one was won meanwhile on another computer.</summary>
     void OnBtnPlay()
     {
         if (Global.Player!.IsOverAllLevel()) PopupManager.I.Replace(PopupID.ComingSoonInMerge);
@@ -150,7 +150,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
     }
 }
 
-/// The offer for players without levels left.
+/// <summary>The offer for players without levels left.</summary>
 public sealed class UIEnergyMore : AEnergyOffer
 {
     public override PopupID PopupID => PopupID.EnergyMore;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A number of coins or energy that rises from a place and disappears.
+/// <summary>A number of coins or energy that rises from a place and disappears.</summary>
 public sealed class UIRisingNumber : Component
 {
     const float Margin = 24;
@@ -9,10 +9,10 @@ public sealed class UIRisingNumber : Component
 
     public static void ShowCoins(int count, Vector2 place) => Show("RisingCoins", $"+{count}", place);
 
-    /// Shows energy that was spent.
+    /// <summary>Shows energy that was spent.</summary>
     public static void ShowEnergy(int count, Vector2 place) => Show("RisingEnergy", $"−{count}", place);
 
-    /// `place`: point in the space of the screens. Near the edge of the window the number moves inward, so that it can be read.
+    /// <summary>`place`: point in the space of the screens. Near the edge of the window the number moves inward, so that it can be read.</summary>
     static void Show(string template, string number, Vector2 place)
     {
         var world = World.Current;

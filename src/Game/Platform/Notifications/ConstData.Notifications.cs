@@ -6,6 +6,6 @@ public sealed partial class ConstData
     public int localNotiForbiddenHourEnd;
     public int localNotiForbiddenHourRedirected;
 
-    /// Minutes between a new life and the desktop's reminder.
+    /// <summary>Minutes between a new life and the desktop's reminder.</summary>
     public int localNotiLifeDelayInMinute;
 }

@@ -4,11 +4,11 @@ using System.Xml.Linq;
 
 namespace Fernwick;
 
-/// Shows a notification of the operating system.
+/// <summary>Shows a notification of the operating system.</summary>
 public static class DesktopNotification
 {
-    /// Windows shows notifications only of programs that it knows by name. The texts are passed as environment variables, so that nothing in them is
-    /// run as a command.
+    /// <summary>Windows shows notifications only of programs that it knows by name.
+    /// The texts are passed as environment variables, so that nothing in them is run as a command.</summary>
     const string Toast = """
         $who = 'HKCU:\Software\Classes\AppUserModelId\FernwickFair'
         if (!(Test-Path $who)) { New-Item $who -Force | Out-Null }
@@ -24,7 +24,7 @@ public static class DesktopNotification
         [Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('FernwickFair').Show($toast)
         """;
 
-    /// Can be called on any thread.
+    /// <summary>Can be called on any thread.</summary>
     public static void Show(string game, string channel, string title, string text)
     {
         string[] command =

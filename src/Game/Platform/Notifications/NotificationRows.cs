@@ -12,32 +12,32 @@ public enum NotificationTriggerParam
     ContentsFixedTime_Saturday = 7, ContentsRelativeTime_ContentsStart = 8, ContentsRelativeTime_ContentsEnd = 9,
 }
 
-/// A reminder for those who have left the game.
+/// <summary>A reminder for those who have left the game.</summary>
 public sealed class NotificationScheduleData : ASingleIDData_Int
 {
-    /// False for reminders that are not used yet.
+    /// <summary>False for reminders that are not used yet.</summary>
     public bool release;
 
-    /// Group of reminders: on some desktops the player can silence a group.
+    /// <summary>Group of reminders: on some desktops the player can silence a group.</summary>
     public string channel = "DefaultChannel";
     public NotificationTrigger triggerType;
 
-    /// The reminder is shown only if this content is open to the player and has something to offer then.
+    /// <summary>The reminder is shown only if this content is open to the player and has something to offer then.</summary>
     public ContentsOpenType contentsType;
 
-    /// The weekday of a fixed time; `None` for every day.
+    /// <summary>The weekday of a fixed time; `None` for every day.</summary>
     public NotificationTriggerParam paramType;
 
-    /// `DailyAttend`: days after the player has left. `AfterInstall`: days on which the reminder is shown; 1 is the day of the installation.
-    /// `ContentsFixedTime`: minute of the day. `ContentsRelativeTime`: minutes after each end; before the end, if negative.
+    /// <summary>`DailyAttend`: days after the player has left. `AfterInstall`: days on which the reminder is shown; 1 is the day of the installation.
+    /// `ContentsFixedTime`: minute of the day. `ContentsRelativeTime`: minutes after each end; before the end, if negative.</summary>
     public int[] paramValue1 = [];
 
-    /// `AfterInstall`: minute of the day. `ContentsFixedTime` and `ContentsRelativeTime`: days to plan ahead.
+    /// <summary>`AfterInstall`: minute of the day. `ContentsFixedTime` and `ContentsRelativeTime`: days to plan ahead.</summary>
     public int[] paramValue2 = [];
 
-    /// Titles, in the order of `messageIDs`. A message without a title gets the game's name.
+    /// <summary>Titles, in the order of `messageIDs`. A message without a title gets the game's name.</summary>
     [StringDataID] public string[] titleIDs = [];
 
-    /// `AfterInstall`: one text for each day. All others: the texts take turns from day to day.
+    /// <summary>`AfterInstall`: one text for each day. All others: the texts take turns from day to day.</summary>
     [StringDataID] public string[] messageIDs = [];
 }

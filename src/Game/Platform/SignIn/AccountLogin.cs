@@ -8,18 +8,18 @@ using System.Web;
 
 namespace Fernwick;
 
-/// Signs the player in on the provider's own page in the browser, so the game never sees a password. The browser brings the answer back to this
-/// computer alone (RFC 8252), and only the game that asked can use it (RFC 7636).
+/// <summary>Signs the player in on the provider's own page in the browser, so the game never sees a password. The browser brings the answer back to
+/// this computer alone (RFC 8252), and only the game that asked can use it (RFC 7636).</summary>
 static class AccountLogin
 {
     const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>"
         + "You can go back to the game now.";
 
-    /// Limits the length of answers: a stranger's server could name a provider that never stops.
+    /// <summary>Limits the length of answers: a stranger's server could name a provider that never stops.</summary>
     const int MostBytes = 1 << 20;
 
-    /// Returns the provider's ID token, or null if the provider refused. The token is made out for this computer and for the address of this server:
-    /// so a stranger's server can't use it at the player's own one.
+    /// <summary>Returns the provider's ID token, or null if the provider refused. The token is made out for this computer and for the address of this
+    /// server: so a stranger's server can't use it at the player's own one.</summary>
     public static async Task<string?> SignIn(AccountProvider provider, string computer, string server, Action<string> openPage,
         CancellationToken stop)
     {
@@ -76,9 +76,9 @@ static class AccountLogin
         }
     }
 
-    /// Leads the player's browser from `start` to the provider with the question. Returns the code that the provider sends, or null if it refused.
-    /// Ignores requests without the right `state`, which come from other pages. Accepts only codes that name this provider (RFC 9207): a stranger's
-    /// server could lead the browser to another one, to use its code.
+    /// <summary>Leads the player's browser from `start` to the provider with the question. Returns the code that the provider sends, or null if it
+    /// refused. Ignores requests without the right `state`, which come from other pages. Accepts only codes that name this provider (RFC 9207): a
+    /// stranger's server could lead the browser to another one, to use its code.</summary>
     static async Task<string?> WaitForCode(HttpListener listener, string start, string question, string state, string issuer, CancellationToken stop)
     {
         while (true)
@@ -108,7 +108,7 @@ static class AccountLogin
         }
     }
 
-    /// Returns false if the browser belongs to another user of the computer, except for root, who can do anything here.
+    /// <summary>Returns false if the browser belongs to another user of the computer, except for root, who can do anything here.</summary>
     static bool IsFromThisUser(HttpListenerRequest request)
     {
         if (!OperatingSystem.IsLinux()) return true;

@@ -2,28 +2,28 @@ using static Fernwick.SavedGames;
 
 namespace Fernwick;
 
-/// Results of a sign-in. `Refused`: by the provider or by the server. `OtherAccount`: the game still belongs to another account, whose pass the
-/// server doesn't accept.
+/// <summary>Results of a sign-in. `Refused`: by the provider or by the server.
+/// `OtherAccount`: the game still belongs to another account, whose pass the server doesn't accept.</summary>
 public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2, OtherAccount = 3 }
 
-/// The providers with which players sign in: those that the server offers, and those that open the account that is signed in here.
+/// <summary>The providers with which players sign in: those that the server offers, and those that open the account that is signed in here.</summary>
 public sealed class AccountProviders(CloudLink link)
 {
     List<AccountProvider> _offered = [];
 
-    /// Asks the server which providers it offers.
+    /// <summary>Asks the server which providers it offers.</summary>
     public IEnumerator<Wait> Fetch() =>
         CloudAnswers.AskUntilAnswered("GetProviders", stop => link.Cloud.GetProviders(stop), offered => _offered = offered);
 
-    /// Names of the providers that the server offers now, and of those that open the account.
+    /// <summary>Names of the providers that the server offers now, and of those that open the account.</summary>
     public List<string> Names => [.. _offered.Select(static provider => provider.Name).Union(SignedInWith).Order(StringComparer.Ordinal)];
 
-    /// Returns null if the server doesn't offer this provider.
+    /// <summary>Returns null if the server doesn't offer this provider.</summary>
     public AccountProvider? Find(string name) => _offered.Find(provider => provider.Name == name);
 
     // ---- the account
 
-    /// Names of the providers that open the account. First comes the one with which the player has signed in here.
+    /// <summary>Names of the providers that open the account. First comes the one with which the player has signed in here.</summary>
     public List<string> SignedInWith => PlatformData.Load().signedInWith;
 
     public void Note(List<string> providers, string? used)
@@ -32,29 +32,31 @@ public sealed class AccountProviders(CloudLink link)
         if (!next.SequenceEqual(SignedInWith)) PlatformData.Change(data => data.signedInWith = next);
     }
 
-    /// Returns false for all providers while the server refuses the account's pass.
+    /// <summary>Returns false for all providers while the server refuses the account's pass.</summary>
     public bool IsSignedInWith(string provider) => link is { IsSignedIn: true, IsPassRefused: false } && SignedInWith.Contains(provider);
 
-    /// The provider with which a signed-in player signs in once more to add another one; null if nobody is signed in. Otherwise, whoever has got hold
-    /// of a pass could add their own sign-in, and stay in the account.
+    /// <summary>The provider with which a signed-in player signs in once more to add another one; null if nobody is signed in. Otherwise, whoever has
+    /// got hold of a pass could add their own sign-in, and stay in the account.</summary>
     public AccountProvider? Known => _offered.Find(provider => IsSignedInWith(provider.Name));
 
-    /// The provider with which the account began, if the server offers it: that one can remove all others from the account. The ID of an account ends
-    /// with the name of this provider, `_`, and letters without `_`.
+    /// <summary>The provider with which the account began, if the server offers it: that one can remove all others from the account. The ID of an
+    /// account ends with the name of this provider, `_`, and letters without `_`.</summary>
     public AccountProvider? First =>
         OwnNotes.account.Split(':')[^1] is var id && id.LastIndexOf('_') is > 0 and var end ? Find(id[..end]) : null;
 
-    /// The provider that proves who the player is when `provider` is removed from the account; null if signing out of it leaves the account on this
-    /// computer only. That is so for the provider with which the player has signed in here, and for the one with which the account began.
+    /// <summary>The provider that proves who the player is when `provider` is removed from the account; null if signing out of it leaves the account
+    /// on this computer only. That is so for the provider with which the player has signed in here,
+    /// and for the one with which the account began.</summary>
     public string? ProverBeside(string provider) =>
         IsSignedInWith(provider) && SignedInWith[0] != provider && First?.Name is var first && first != provider ? first : null;
 
-    /// False if the account's own server no longer offers any provider that leads to it: whoever signs out can't sign in there again.
+    /// <summary>False if the account's own server no longer offers any provider that leads to it:
+    /// whoever signs out can't sign in there again.</summary>
     public bool CanReturn =>
         !link.Servers.IsAccountFromHere || _offered.Count == 0 || _offered.Exists(provider => SignedInWith.Contains(provider.Name));
 
-    /// Name of a provider with which the player can sign in to the account again. If the server refuses the pass, the provider that was used here may
-    /// have been removed.
+    /// <summary>Name of a provider with which the player can sign in to the account again.
+    /// If the server refuses the pass, the provider that was used here may have been removed.</summary>
     public string WayBack => (link.IsPassRefused ? First?.Name : null) ?? SignedInWith.Find(provider => Find(provider) is not null)
         ?? SignedInWith.FirstOrDefault() ?? "";
 
@@ -62,7 +64,7 @@ public sealed class AccountProviders(CloudLink link)
 
     object? _signingIn;
 
-    /// Opens the provider's page in the browser, after that of `Known`. After a success the caller must restart the game.
+    /// <summary>Opens the provider's page in the browser, after that of `Known`. After a success the caller must restart the game.</summary>
     public void TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
         var (known, added) = (Known, Find(provider)!);
@@ -85,7 +87,7 @@ public sealed class AccountProviders(CloudLink link)
         else goOn(given);
     }
 
-    /// Returns null if one of the providers refuses.
+    /// <summary>Returns null if one of the providers refuses.</summary>
     async Task<List<string>?> Prove(AccountProvider[] providers, Action<string> openPage, CancellationToken stop)
     {
         // Once a server has moved, this computer has no pass until the next request.
@@ -99,8 +101,8 @@ public sealed class AccountProviders(CloudLink link)
         return proofs;
     }
 
-    /// Signs in with the provider's proof. `present`: the account to which another provider is added. If `stop` comes before the answer, nothing
-    /// changes.
+    /// <summary>Signs in with the provider's proof. `present`: the account to which another provider is added.
+    /// If `stop` comes before the answer, nothing changes.</summary>
     public void SignIn(string provider, string proof, Action<SignInResult> callback, CancellationToken stop = default, PresentAccount? present = null)
     {
         if (link.HasDebts) return;
@@ -129,7 +131,8 @@ public sealed class AccountProviders(CloudLink link)
         });
     }
 
-    /// Signs out of one provider on all computers: after the page of `ProverBeside` in the browser, it is removed from the account.
+    /// <summary>Signs out of one provider on all computers: after the page of `ProverBeside` in the browser,
+    /// it is removed from the account.</summary>
     public void TryLogout(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
         var prover = First!;

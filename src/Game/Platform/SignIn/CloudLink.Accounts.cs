@@ -2,25 +2,26 @@ using static Fernwick.SavedGames;
 
 namespace Fernwick;
 
-/// Enters and leaves accounts.
+/// <summary>Enters and leaves accounts.</summary>
 public sealed partial class CloudLink
 {
-    /// True if the server no longer accepts the pass. The game then plays as without a network, until the player signs in to the same account again.
+    /// <summary>True if the server no longer accepts the pass. The game then plays as without a network,
+    /// until the player signs in to the same account again.</summary>
     bool _isPassRefused;
 
-    /// True if an account is signed in here: only then does the server keep the player's record.
+    /// <summary>True if an account is signed in here: only then does the server keep the player's record.</summary>
     public bool IsSignedIn => cloud.AccountPass != "";
     public bool IsPassRefused => _isPassRefused;
 
-    /// Hands over what the player has paid for. Set by `Global.Connect`.
+    /// <summary>Hands over what the player has paid for. Set by `Global.Connect`.</summary>
     public Action HandOver { get; set; } = static () => { };
 
     internal void SetPass(string pass) => (cloud.AccountPass, _isPassRefused, Seen) = (pass, false, ("", null));
 
-    /// The provider whose sign-in has just succeeded: the lobby says so.
+    /// <summary>The provider whose sign-in has just succeeded: the lobby says so.</summary>
     public string LastSignIn { get; set; } = "";
 
-    /// Provider of an account that was deleted, here or on another computer, until the lobby says so.
+    /// <summary>Provider of an account that was deleted, here or on another computer, until the lobby says so.</summary>
     public string LastDeletion { get; set; } = "";
 
     // ---- signing in
@@ -41,7 +42,7 @@ public sealed partial class CloudLink
         AskServer();
     }
 
-    /// Called with the player's answer: a server that has moved here knows the account, and what it has yet to hear of.
+    /// <summary>Called with the player's answer: a server that has moved here knows the account, and what it has yet to hear of.</summary>
     public void AnswerMoved(bool hasMoved)
     {
         Servers.Answer(hasMoved);
@@ -51,8 +52,8 @@ public sealed partial class CloudLink
         AskServer();
     }
 
-    /// Called when the server says that the player's ID belongs to somebody else: the player gets a new one. Returns false, and changes nothing, if
-    /// the server perhaps doesn't know yet who is asking.
+    /// <summary>Called when the server says that the player's ID belongs to somebody else: the player gets a new one. Returns false, and changes
+    /// nothing, if the server perhaps doesn't know yet who is asking.</summary>
     public bool TakeOtherID(string refused)
     {
         if (OwnRecord?.userUID != refused || ProtocolManager.I.IsRunning) return true;
@@ -68,19 +69,20 @@ public sealed partial class CloudLink
 
     Action<bool>? _onSignedOut;
 
-    /// A sign-out has two tries. The first one is over when a question gets lost, when the server turns it away, or when another computer writes the
-    /// record before this one.
+    /// <summary>A sign-out has two tries. The first one is over when a question gets lost, when the server turns it away, or when another computer
+    /// writes the record before this one.</summary>
     bool _isLastTry;
 
-    /// Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion that the
-    /// server has not confirmed yet.
+    /// <summary>Passes of debts that belong to another server, and wait until the game connects to that one again. A debt is a sign-out or a deletion
+    /// that the server has not confirmed yet.</summary>
     readonly HashSet<string> _debtsElsewhere = [];
 
-    /// The game that goes on here after a sign-out; null if that is the present one.
+    /// <summary>The game that goes on here after a sign-out; null if that is the present one.</summary>
     public PlayerRecord? GameBefore => Providers.CanReturn && PlatformData.Load().userBeforeSignIn is not "" and var before
         ? RecordOf(before) ?? new() : null;
 
-    /// Signs out once the account has the player's whole progress and all purchases. `callback` gets false if that is not possible now.
+    /// <summary>Signs out once the account has the player's whole progress and all purchases.
+    /// `callback` gets false if that is not possible now.</summary>
     public void SignOut(Action<bool> callback)
     {
         if (!IsSignedIn) return;
@@ -102,7 +104,7 @@ public sealed partial class CloudLink
         callback?.Invoke(isDone);
     }
 
-    /// Removes the account's game and its notes from this computer at once. The server is told as soon as it can be reached.
+    /// <summary>Removes the account's game and its notes from this computer at once. The server is told as soon as it can be reached.</summary>
     public void DeleteAccount()
     {
         PlatformData.Change(data => data.debts.Add(new() { isDeletion = true, life = OwnNotes.life, pass = data.accountPass }));
@@ -111,10 +113,10 @@ public sealed partial class CloudLink
         Leave(deletes: true);
     }
 
-    /// Deletes what the server keeps of a player without an account.
+    /// <summary>Deletes what the server keeps of a player without an account.</summary>
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
-    /// `deletes`: true if the account's game goes from this computer.
+    /// <summary>`deletes`: true if the account's game goes from this computer.</summary>
     void Leave(bool deletes)
     {
         LocalSaveManager.I.Together(() =>
@@ -138,8 +140,8 @@ public sealed partial class CloudLink
 
     AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_debtsElsewhere.Contains(debt.pass));
 
-    /// Removes the debt that the server has settled, or keeps it for the server that made its pass. Debts are sent in their order, so the answer is
-    /// about the first one.
+    /// <summary>Removes the debt that the server has settled, or keeps it for the server that made its pass. Debts are sent in their order, so the
+    /// answer is about the first one.</summary>
     void SettleDebt(AccountState state)
     {
         var debt = FindDebt()!;

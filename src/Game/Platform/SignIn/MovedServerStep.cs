@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Asks the player whether a server at a new address is the one that they know. Until then, they are a newcomer there.
+/// <summary>Asks the player whether a server at a new address is the one that they know. Until then, they are a newcomer there.</summary>
 public sealed class MovedServerStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -2,21 +2,21 @@ using static Fernwick.SavedGames;
 
 namespace Fernwick;
 
-/// Saved games beside the present one: those that were laid aside, and the computer's own one while an account is signed in. That one may be somebody
-/// else's, so it is only copied, and never changed.
+/// <summary>Saved games beside the present one: those that were laid aside, and the computer's own one while an account is signed in. That one may be
+/// somebody else's, so it is only copied, and never changed.</summary>
 public static class OtherGames
 {
-    /// Games that can go on in place of the present one, each once: a copy of the computer's own game is laid aside later, too.
+    /// <summary>Games that can go on in place of the present one, each once: a copy of the computer's own game is laid aside later, too.</summary>
     public static List<PlayerRecord> All =>
         [.. RecordKeeper.I.LoadAside(PlayerID).Concat(FindGamesBefore()).DistinctBy(RecordKeeper.LookOf)];
 
-    /// Returns the game from before the sign-in and those that were laid aside for it, unless they belong to another account.
+    /// <summary>Returns the game from before the sign-in and those that were laid aside for it, unless they belong to another account.</summary>
     internal static IEnumerable<PlayerRecord> FindGamesBefore() =>
         PlatformData.Load().userBeforeSignIn is not "" and var before && RecordOf(before) is { } game
             && RecordKeeper.I.NotesOn(before).account is var account && (account == "" || account == OwnNotes.account)
             ? [game, .. RecordKeeper.I.LoadAside(before)] : [];
 
-    /// Goes on with one of `All`, and lays the present game aside. The caller must restart the game.
+    /// <summary>Goes on with one of `All`, and lays the present game aside. The caller must restart the game.</summary>
     public static void Take(PlayerRecord other)
     {
         var (player, present, next) = (PlayerID, OwnRecord!, Meeting.Take(other, OwnRecord!));

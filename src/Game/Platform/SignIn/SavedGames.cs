@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Decides which of the saved games on this computer is played, and for which account.
+/// <summary>Decides which of the saved games on this computer is played, and for which account.</summary>
 static class SavedGames
 {
     public static string PlayerID => NotesKeeper.I.GetNotes()!.ID;
@@ -8,8 +8,9 @@ static class SavedGames
     public static PlayerRecord? OwnRecord => RecordOf(PlayerID);
     public static PlayerRecord? RecordOf(string player) => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(player));
 
-    /// Chooses the saved game to go on with after a sign-in. First choice: a game of this account that is still on this computer. Second: the present
-    /// game, if it belongs to no account and the server has none. Otherwise the server's game, while the present one stays here for later.
+    /// <summary>Chooses the saved game to go on with after a sign-in. First choice: a game of this account that is still on this computer. Second:
+    /// the present game, if it belongs to no account and the server has none.
+    /// Otherwise the server's game, while the present one stays here for later.</summary>
     public static void GoOnAfterSignIn(SignedIn answer, KnownServers servers)
     {
         var (account, life, present, stored) = (answer.Account, answer.State.Life, PlayerID, CloudLink.Read(answer.State.Record));
@@ -29,9 +30,9 @@ static class SavedGames
         GoOnAs(next);
     }
 
-    /// Goes on with the saved game from before the sign-in. If there is none, the present game goes on under a new ID and without an account, since
-    /// somebody else may play it. It also goes on if the player can't sign in to the account again (`canReturn`), and the one from before is laid
-    /// aside. `deletes`: true if the account's game goes from this computer; without a game from before, a new one begins.
+    /// <summary>Goes on with the saved game from before the sign-in. If there is none, the present game goes on under a new ID and without an
+    /// account, since somebody else may play it. It also goes on if the player can't sign in to the account again (`canReturn`), and the one from
+    /// before is laid aside. `deletes`: true if the account's game goes from this computer; without a game from before, a new one begins.</summary>
     public static void GoOnAfterSignOut(bool deletes, bool canReturn)
     {
         var (player, before) = (PlayerID, PlatformData.Load().userBeforeSignIn);
@@ -49,7 +50,7 @@ static class SavedGames
         RecordKeeper.I.Forget(player);
     }
 
-    /// Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.
+    /// <summary>Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.</summary>
     static string AddPlayer(PlayerRecord? record = null)
     {
         var (notes, id) = (NotesKeeper.I.GetNotes()!, $"{Guid.NewGuid():N}");

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says once that a sign-in has succeeded, that the server no longer accepts it, or that the account was deleted.
+/// <summary>Says once that a sign-in has succeeded, that the server no longer accepts it, or that the account was deleted.</summary>
 public sealed class SignedInStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

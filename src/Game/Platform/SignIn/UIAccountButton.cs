@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Signs the player in with one provider, or out again.
+/// <summary>Signs the player in with one provider, or out again.</summary>
 public sealed class UIAccountButton : Component
 {
-    /// Index of the provider in `AccountProviders.Names`.
+    /// <summary>Index of the provider in `AccountProviders.Names`.</summary>
     readonly int _place = 0;
     Text _nameText = null!;
     Node _checkMark = null!;
 
-    /// False if the server offers fewer providers than the screen has buttons.
+    /// <summary>False if the server offers fewer providers than the screen has buttons.</summary>
     public bool IsOffered => Provider != "";
 
     string Provider => CloudLink.I is { IsAlone: false } cloud ? cloud.Providers.Names.ElementAtOrDefault(_place) ?? "" : "";
@@ -37,7 +37,7 @@ public sealed class UIAccountButton : Component
             (stop, callback) => CloudLink.I.Providers.TryLogin(provider, stop, callback));
     }
 
-    /// Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser.
+    /// <summary>Shows a message that cancels the sign-in when it is closed. `begin` opens the page of `provider` in the browser.</summary>
     void WaitForBrowser(string description, string provider, string refusalID, Action onDone, Action<CancellationToken, Action<SignInResult>> begin)
     {
         var end = new CancellationTokenSource();
@@ -91,7 +91,7 @@ public sealed class UIAccountButton : Component
             () => TellOfSignOut(provider, isGameGone: false), (stop, callback) => CloudLink.I.Providers.TryLogout(provider, stop, callback));
     }
 
-    /// Returns where the present game can be found after the sign-out, and which one goes on here.
+    /// <summary>Returns where the present game can be found after the sign-out, and which one goes on here.</summary>
     static string DescribeSignOut() => CloudLink.I.GameBefore is { } before
         ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", CloudLink.I.Providers.WayBack, before.level)
         : StringDataManager.I.GetString("setting.confirm_desc_signout", CloudLink.I.Providers.WayBack);

@@ -3,46 +3,48 @@ using static Fernwick.SavedGames;
 
 namespace Fernwick;
 
-/// Compares the player's record with the one at the server: at the start, after a pause, and every few seconds. The game goes on meanwhile.
+/// <summary>Compares the player's record with the one at the server: at the start, after a pause, and every few seconds.
+/// The game goes on meanwhile.</summary>
 public sealed partial class CloudLink
 {
     const double SecondsBetweenLooks = 10, SecondsBetweenWrites = 5;
 
-    /// ID of this run of the game. New at each start, so that a copied data folder isn't taken for the original.
+    /// <summary>ID of this run of the game. New at each start, so that a copied data folder isn't taken for the original.</summary>
     readonly string _run = $"{Guid.NewGuid():N}";
     int _lastNumber;
 
-    /// The latest question, until the game has dealt with its answer; null if there is none. Answers to earlier questions are ignored.
+    /// <summary>The latest question, until the game has dealt with its answer; null if there is none.
+    /// Answers to earlier questions are ignored.</summary>
     OpenQuestion? _open;
 
-    /// Real time of the latest question, in seconds.
+    /// <summary>Real time of the latest question, in seconds.</summary>
     double _lastAsked;
 
-    /// `Sent`: the player's record in the question, or null.
+    /// <summary>`Sent`: the player's record in the question, or null.</summary>
     sealed record OpenQuestion(AccountQuestion Asked, PlayerRecord? Sent)
     {
-        /// Null until the server answers. The game may have to wait for the end of a level before it deals with the answer.
+        /// <summary>Null until the server answers. The game may have to wait for the end of a level before it deals with the answer.</summary>
         public AccountState? Answer { get; set; }
     }
 
-    /// Position of the pointer when the game last restarted by itself.
+    /// <summary>Position of the pointer when the game last restarted by itself.</summary>
     Vector2? _pointerAtRefresh;
 
-    /// False while the game restarts.
+    /// <summary>False while the game restarts.</summary>
     static bool HasPlayer => NotesKeeper.I?.GetNotes() is not null && ProtocolManager.I is not null;
 
-    /// True once the server has answered since the start or the last pause.
+    /// <summary>True once the server has answered since the start or the last pause.</summary>
     public bool IsFirstSyncCompleted { get; private set; }
 
-    /// True if the fair may have something new to show: a gift has come, another game was laid aside, or the game was paused.
+    /// <summary>True if the fair may have something new to show: a gift has come, another game was laid aside, or the game was paused.</summary>
     public bool HasNews { get; set; }
 
-    /// The record that the server had at the last answer, and its stamp.
+    /// <summary>The record that the server had at the last answer, and its stamp.</summary>
     internal (string Stamp, PlayerRecord? Record) Seen { get; private set; } = ("", null);
 
     // ---- questions
 
-    /// Asks for the record at the server. Deletions and sign-outs that the server has yet to hear of come first.
+    /// <summary>Asks for the record at the server. Deletions and sign-outs that the server has yet to hear of come first.</summary>
     public void AskServer()
     {
         if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountDeed.Delete : AccountDeed.End, ReadKept(debt.pass), debt.life));
@@ -72,7 +74,7 @@ public sealed partial class CloudLink
         });
     }
 
-    /// Saves everything first: after a power cut, the server must not know more than this computer.
+    /// <summary>Saves everything first: after a power cut, the server must not know more than this computer.</summary>
     async Task<AccountState> AskSaved(AccountQuestion question)
     {
         await LocalSaveManager.I.SaveBeside();
@@ -94,13 +96,13 @@ public sealed partial class CloudLink
 
     // ---- answers
 
-    /// True while the game must not restart: until a level has ended, before the end, and if nobody has moved the pointer since the last restart,
-    /// except for a sign-out.
+    /// <summary>True while the game must not restart: until a level has ended, before the end, and if nobody has moved the pointer since the last
+    /// restart, except for a sign-out.</summary>
     bool MustWait =>
         _isLeaving || PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
         || _onSignedOut is null && _pointerAtRefresh == World.Current.Input.PointerPosition;
 
-    /// Deals with the answer, or leaves it for a later frame if the game can't do that now.
+    /// <summary>Deals with the answer, or leaves it for a later frame if the game can't do that now.</summary>
     void TryTakeAnswer()
     {
         if (_open is not { Answer: { } state } open || !HasPlayer || ProtocolManager.I.IsRunning) return;
@@ -145,8 +147,8 @@ public sealed partial class CloudLink
         }
     }
 
-    /// Compares the record of this computer (`here`) with the one at the server (`there`). Saves the record that goes on, and sends it to the server
-    /// if the server lacks a part of it.
+    /// <summary>Compares the record of this computer (`here`) with the one at the server (`there`). Saves the record that goes on, and sends it to
+    /// the server if the server lacks a part of it.</summary>
     void Meet(OpenQuestion open, AccountState state)
     {
         var there = !state.IsKnown ? Read(state.Record) : state.Stamp == open.Asked.Stamp ? Seen.Record : open.Sent;
@@ -180,7 +182,7 @@ public sealed partial class CloudLink
         else if (_onSignedOut is not null) FinishSignOut();
     }
 
-    /// Saves the record that goes on, and the one that is laid aside. Restarts the game if the record comes from the server.
+    /// <summary>Saves the record that goes on, and the one that is laid aside. Restarts the game if the record comes from the server.</summary>
     void Keep(Meeting meeting)
     {
         Log.Info("Cloud", $"The game {(meeting.IsFromThere ? "from the server" : "on this computer")} goes on."
@@ -200,8 +202,8 @@ public sealed partial class CloudLink
         }
     }
 
-    /// Sends the whole record. If the player has won, spent or chosen something since the record was last sent, first raises the number of this run
-    /// in `line`: by these numbers, computers tell which record is newer.
+    /// <summary>Sends the whole record. If the player has won, spent or chosen something since the record was last sent, first raises the number of
+    /// this run in `line`: by these numbers, computers tell which record is newer.</summary>
     void Send(AccountState there)
     {
         if (OwnNotes.isNew)
@@ -220,7 +222,7 @@ public sealed partial class CloudLink
 
     // ---- the screens
 
-    /// Restarts the game with another record. Not needed during the title, which has not loaded the record yet.
+    /// <summary>Restarts the game with another record. Not needed during the title, which has not loaded the record yet.</summary>
     public static void ShowRefreshLoading()
     {
         if (Global.Player is null) return;
@@ -229,7 +231,7 @@ public sealed partial class CloudLink
         PageManager.I.Push(PageID.LoadingRefresh, true);
     }
 
-    /// Waits a moment for the server's record, so that the game begins with what the player has done on other computers.
+    /// <summary>Waits a moment for the server's record, so that the game begins with what the player has done on other computers.</summary>
     public IEnumerator<Wait> WaitForFirstSync()
     {
         const double Patience = 3;
@@ -241,11 +243,12 @@ public sealed partial class CloudLink
 
     // ---- records with room for more progress
 
-    /// Returns null for a record without room for more progress: somebody else with a pass has filled it, so the game of this computer goes on.
+    /// <summary>Returns null for a record without room for more progress:
+    /// somebody else with a pass has filled it, so the game of this computer goes on.</summary>
     internal static PlayerRecord? Read(Fields? fields) =>
         fields is not null && PlayerRecord.Tidy(PlayerRecord.FromCloud(fields)) is var record && HasRoom(record) ? record : null;
 
-    /// A stranger's server could send so many gifts that no other one takes the game any more.
+    /// <summary>A stranger's server could send so many gifts that no other one takes the game any more.</summary>
     static bool HasRoomFor(List<PlayerRecord.CSRewardData> gifts, PlayerRecord record)
     {
         var next = record.Clone();

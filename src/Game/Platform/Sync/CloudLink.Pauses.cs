@@ -2,10 +2,10 @@ using static Fernwick.SavedGames;
 
 namespace Fernwick;
 
-/// Sends the last progress before the game ends or rests, and asks for news after a pause.
+/// <summary>Sends the last progress before the game ends or rests, and asks for news after a pause.</summary>
 public sealed partial class CloudLink
 {
-    /// True while the last progress is sent, before the game ends or rests.
+    /// <summary>True while the last progress is sent, before the game ends or rests.</summary>
     bool _isLeaving;
 
     void OnPaused(bool isPaused)
@@ -21,11 +21,11 @@ public sealed partial class CloudLink
         AskServer();
     }
 
-    /// True if the server may lack something that was won, spent, chosen or bought here.
+    /// <summary>True if the server may lack something that was won, spent, chosen or bought here.</summary>
     bool HasUnsent => OwnNotes.isNew || _open?.Sent is not null || OwnRecord is { } here && Seen.Record?.Lacks(here, []) is true;
 
-    /// Sends what was won, spent, chosen or bought last, before the game ends or rests. Otherwise the player's other computers would go on without
-    /// it.
+    /// <summary>Sends what was won, spent, chosen or bought last, before the game ends or rests.
+    /// Otherwise the player's other computers would go on without it.</summary>
     public IEnumerator<Wait> SendLast()
     {
         const double Patience = 1;

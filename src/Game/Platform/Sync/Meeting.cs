@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Chooses between two states of one player's record: the one here, and the one at the server. Clocks play no part in it.
-/// `Next`: the record that goes on. `IsNew`: true if it holds something that was won, spent or chosen here since it was last sent.
+/// <summary>Chooses between two states of one player's record: the one here, and the one at the server. Clocks play no part in it.
+/// `Next`: the record that goes on. `IsNew`: true if it holds something that was won, spent or chosen here since it was last sent.</summary>
 public sealed record Meeting(PlayerRecord Next, bool IsNew)
 {
     public bool IsFromThere { get; private init; }
 
-    /// The record that doesn't go on, unchanged, if each of the two has progress that the other one lacks; otherwise null.
+    /// <summary>The record that doesn't go on, unchanged, if each of the two has progress that the other one lacks; otherwise null.</summary>
     public PlayerRecord? Aside { get; private init; }
 
     public static Meeting Of(PlayerRecord here, bool isNew, PlayerRecord there, List<PlayerRecord.CSRewardData> gifts)
@@ -37,8 +37,8 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         return new(next, isNew) { IsFromThere = other == here, Aside = aside };
     }
 
-    /// Returns a copy of the other game, to be played instead of the present one. It gets the purchases and gifts of the present one, and counts as
-    /// newer than all that the server has seen.
+    /// <summary>Returns a copy of the other game, to be played instead of the present one. It gets the purchases and gifts of the present one, and
+    /// counts as newer than all that the server has seen.</summary>
     public static PlayerRecord Take(PlayerRecord other, PlayerRecord present)
     {
         var next = other.Clone();

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Purchases and gifts of the support belong to the player, whichever record goes on. Each has an ID, so that no record gets it twice.
+/// <summary>Purchases and gifts of the support belong to the player, whichever record goes on.
+/// Each has an ID, so that no record gets it twice.</summary>
 public static class PurchaseRules
 {
-    /// Returns whether the other record or the server's gifts hold something that this record lacks.
+    /// <summary>Returns whether the other record or the server's gifts hold something that this record lacks.</summary>
     public static bool Lacks(this PlayerRecord record, PlayerRecord other, List<PlayerRecord.CSRewardData> gifts) =>
         MissingPurchases(record, other).Any() || MissingGifts(record, [.. other.receivedGiftList, .. gifts]).Any();
 
@@ -24,7 +25,8 @@ public static class PurchaseRules
         }
     }
 
-    /// Removes the IDs of purchases and gifts that the player's `own` game lacks: they belong to somebody else, and stay in this record alone.
+    /// <summary>Removes the IDs of purchases and gifts that the player's `own` game lacks:
+    /// they belong to somebody else, and stay in this record alone.</summary>
     public static void KeepGoodsOfOthers(this PlayerRecord record, PlayerRecord own)
     {
         foreach (var purchase in MissingPurchases(own, record)) purchase.transactionID = "";

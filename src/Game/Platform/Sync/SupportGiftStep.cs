@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hands over what the customer support has put into the player's record in the cloud.
+/// <summary>Hands over what the customer support has put into the player's record in the cloud.</summary>
 public sealed class SupportGiftStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tells the player once that another one of their games goes on here, and that the former one was kept.
+/// <summary>Tells the player once that another one of their games goes on here, and that the former one was kept.</summary>
 public sealed class TwoGamesStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

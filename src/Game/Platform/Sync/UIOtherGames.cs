@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists the saved games. Each can go on in place of the present one.
+/// <summary>Lists the saved games. Each can go on in place of the present one.</summary>
 public sealed class UIOtherGames : APopup
 {
     Node _content = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The events that the game reports. Those sent by `LogDefaultEvent` include the player's state.
+/// <summary>The events that the game reports. Those sent by `LogDefaultEvent` include the player's state.</summary>
 public sealed partial class Analytics
 {
     // Names of the contents in the analytics.
@@ -10,7 +10,7 @@ public sealed partial class Analytics
 
     public void LogFirstOpenCustom() => LogEvent("first_open_custom");
 
-    /// The first sign-in creates the account, so its event has a name of its own.
+    /// <summary>The first sign-in creates the account, so its event has a name of its own.</summary>
     public void LogSignIn(string provider, bool isFirst) => LogEvent(isFirst ? "sign_up" : "login", ("method", provider));
 
     public void LogNickNameCreate(string nickName) => LogEvent("nickname_create", ("accountNickname", nickName));
@@ -22,7 +22,7 @@ public sealed partial class Analytics
     public void LogButtonClick(string scene, bool isButton, bool isPopup, string hierarchyPath) =>
         LogEvent("button_click", ("scene", scene), ("button", isButton ? 1 : 0), ("popup", isPopup ? 1 : 0), ("hierarchy", hierarchyPath));
 
-    /// Called when the player has chosen to watch a video; `LogAdReward` when one was seen to its end.
+    /// <summary>Called when the player has chosen to watch a video; `LogAdReward` when one was seen to its end.</summary>
     public void LogAdImpression(string scene) => LogEvent("ad_impression_custom", ("scene", scene));
     public void LogAdReward(string scene) => LogEvent("ad_reward_custom", ("scene", scene));
 
@@ -30,7 +30,7 @@ public sealed partial class Analytics
 
     public void LogContentStart(string contentType) => LogEvent("content_start", ("contentType", contentType));
 
-    /// `clearType`: the player's place in a contest, otherwise -1.
+    /// <summary>`clearType`: the player's place in a contest, otherwise -1.</summary>
     public void LogContentClear(string contentType, int clearType) =>
         LogEvent("content_clear", ("contentType", contentType), ("clearType", clearType < 0 ? "" : clearType));
 
@@ -41,11 +41,11 @@ public sealed partial class Analytics
     public void LogTutorialBegin(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_begin", ("tutorialName", tutorialName));
     public void LogTutorialComplete(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_complete", ("tutorialName", tutorialName));
 
-    /// Called when the player has chosen one of several things, such as an island.
+    /// <summary>Called when the player has chosen one of several things, such as an island.</summary>
     public void LogSelectContent(string contentType, int contentID) =>
         LogDefaultEvent(Global.Player, "select_content", ("content_type", contentType), ("item_id", contentID));
 
-    /// Called after every change of the player's record.
+    /// <summary>Called after every change of the player's record.</summary>
     void LogCurrencies(string itemName, PlayerRecord before, PlayerRecord after)
     {
         LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), after, itemName);
@@ -61,7 +61,7 @@ public sealed partial class Analytics
             LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.CountDue(before)), after, itemName);
     }
 
-    /// Sends the balances after the change: `Global.Player` still has those before it.
+    /// <summary>Sends the balances after the change: `Global.Player` still has those before it.</summary>
     void LogCurrency(CurrencyType type, int change, PlayerRecord after, string itemName)
     {
         if (change == 0) return;
@@ -71,7 +71,7 @@ public sealed partial class Analytics
             ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", itemName), ("uiLocation", MakeUILocation()));
     }
 
-    /// Returns the names of the page and of the popup on it.
+    /// <summary>Returns the names of the page and of the popup on it.</summary>
     static string MakeUILocation()
     {
         if (PageManager.I?.GetCurrPageData() is not { } page) return "empty";

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Reports what players do, as events with a name and parameters. Events are collected on pages, which are sent like play logs.
+/// <summary>Reports what players do, as events with a name and parameters. Events are collected on pages, which are sent like play logs.</summary>
 public sealed partial class Analytics : Singleton<Analytics>
 {
     const int MaxParamCount = 25;
 
-    /// A page is sent after `PageInterval` seconds, or as soon as it has `EventsOfPage` events.
+    /// <summary>A page is sent after `PageInterval` seconds, or as soon as it has `EventsOfPage` events.</summary>
     const float PageInterval = 300;
     const int EventsOfPage = 500;
 
@@ -21,20 +21,20 @@ public sealed partial class Analytics : Singleton<Analytics>
     {
         public string log_timestamp = "", eventName = "";
 
-        /// Parameters of the event, each as "name:value".
+        /// <summary>Parameters of the event, each as "name:value".</summary>
         public List<string> paramList = [];
     }
 
     List<ReservedData> _reservedLogs = [];
 
-    /// Called whenever the game begins with the title. The routine belongs to `owner`, and ends with it.
+    /// <summary>Called whenever the game begins with the title. The routine belongs to `owner`, and ends with it.</summary>
     public void Initialize(Component owner)
     {
         owner.StartRoutine(ProcessSendReservedAnalytics());
         RecordKeeper.I.Changed += LogCurrencies;
     }
 
-    /// Adds an event to the page. If there are too many parameters, the last ones are dropped.
+    /// <summary>Adds an event to the page. If there are too many parameters, the last ones are dropped.</summary>
     public void LogEvent(string eventName, params IEnumerable<(string Name, object Value)> parameters)
     {
         if (LogScheduler.I is null or { IsAutoPlayMode: true }) return;
@@ -57,7 +57,7 @@ public sealed partial class Analytics : Singleton<Analytics>
         }
     }
 
-    /// Sends the page. Also called when the game ends.
+    /// <summary>Sends the page. Also called when the game ends.</summary>
     public void SendReservedData()
     {
         if (_reservedLogs.Count == 0) return;

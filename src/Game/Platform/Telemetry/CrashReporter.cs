@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Sends errors to the developers, with what helps to understand them.
+/// <summary>Sends errors to the developers, with what helps to understand them.</summary>
 public sealed class CrashReporter : SingletonComponent<CrashReporter>
 {
-    /// Largest number of reports in one run of the game, since a broken game repeats its errors.
+    /// <summary>Largest number of reports in one run of the game, since a broken game repeats its errors.</summary>
     const int MostReports = 10;
 
     const float IntervalRefreshCustomKey = 30;
@@ -15,7 +15,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
     {
         public string log_timestamp = "", version = "", category = "", message = "", exception = "";
 
-        /// Values set by `SetCustomKey`, each as "name:value".
+        /// <summary>Values set by `SetCustomKey`, each as "name:value".</summary>
         public List<string> customKeys = [];
     }
 
@@ -37,7 +37,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         base.OnDestroy();
     }
 
-    /// Sets a value that is sent with each later report.
+    /// <summary>Sets a value that is sent with each later report.</summary>
     public void SetCustomKey(string key, string value) => _customKeys[key] = value;
 
     IEnumerator<Wait> CalculateFPS()
@@ -51,14 +51,14 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         }
     }
 
-    /// Called on any thread, also for errors of other games in this process, which are ignored.
+    /// <summary>Called on any thread, also for errors of other games in this process, which are ignored.</summary>
     void OnWritten(LogEntry entry)
     {
         if (entry.Level < LogLevel.Error || World.HasCurrent && World.Current != World) return;
         World.Post(() => Send(entry));
     }
 
-    /// Reports a problem that is no error, but keeps the player from playing.
+    /// <summary>Reports a problem that is no error, but keeps the player from playing.</summary>
     public void Tell(string category, string message)
     {
         Log.Warning(category, message);
@@ -77,7 +77,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         }, "errors");
     }
 
-    /// Removes the player's home folder, which may contain their name.
+    /// <summary>Removes the player's home folder, which may contain their name.</summary>
     static string WithoutName(string text)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An event that adds the player's progress in it to each play log.
+/// <summary>An event that adds the player's progress in it to each play log.</summary>
 public interface IToldInLogs
 {
     void Describe(PlayerView player, PlayData log);

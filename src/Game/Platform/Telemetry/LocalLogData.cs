@@ -2,7 +2,8 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Fernwick;
 
-/// Play logs that could not be written to files, for example into a locked folder. They are kept among the saves until the next start.
+/// <summary>Play logs that could not be written to files, for example into a locked folder.
+/// They are kept among the saves until the next start.</summary>
 public sealed class LocalLogData
 {
     public sealed class LocalLogContainer

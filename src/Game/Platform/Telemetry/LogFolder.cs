@@ -4,25 +4,27 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Sends a file to this path, as `ICloud.Send` does.
+/// <summary>Sends a file to this path, as `ICloud.Send` does.</summary>
 public delegate Task LogSender(string path, Stream file, CancellationToken stop);
 
-/// Keeps the logs of this computer until they are sent: packed JSON files that contain their own path in the cloud. Can be used on any thread.
+/// <summary>Keeps the logs of this computer until they are sent: packed JSON files that contain their own path in the cloud.
+/// Can be used on any thread.</summary>
 public sealed partial class LogFolder(string folder)
 {
-    /// Beginning of all logs' paths in the cloud.
+    /// <summary>Beginning of all logs' paths in the cloud.</summary>
     internal const string LogDirectoryPrefix = "Log/log";
 
     const string ValidCompressedLogFileExtension = ".gz", TempLogExtension = ".tmp", Unfinished = ".new";
 
-    /// Matches the names of logs, also of unfinished and refused ones: they contain a time. Other files in the folder are not the game's.
+    /// <summary>Matches the names of logs, also of unfinished and refused ones: they contain a time.
+    /// Other files in the folder are not the game's.</summary>
     [GeneratedRegex(@"_\d{8}_?\d{6}(_\w+)*\.(gz|zip|new)(\.tmp|\.\w{32}\.part)?$")]
     internal static partial Regex Names { get; }
 
-    /// Returns the number of logs that are ready to be sent.
+    /// <summary>Returns the number of logs that are ready to be sent.</summary>
     public int Count() => Find("*").Count();
 
-    /// Writes a log. It gets its final name last, so that no unfinished one is ever sent.
+    /// <summary>Writes a log. It gets its final name last, so that no unfinished one is ever sent.</summary>
     public void Write(string name, ReadOnlySpan<byte> json)
     {
         if (!Directory.Exists(folder)) Log.Info("LOG_SCHEDULER", $"[Log]CreateDir:{folder}");
@@ -43,14 +45,14 @@ public sealed partial class LogFolder(string folder)
 
     // ---- reading
 
-    /// Returns the next file to send, or null. Those whose names begin with `preferred` come first.
+    /// <summary>Returns the next file to send, or null. Those whose names begin with `preferred` come first.</summary>
     public string? FindNext(string preferred) => Find($"{preferred}*").FirstOrDefault() ?? Find("*").FirstOrDefault();
 
     IEnumerable<string> Find(string name) =>
         Directory.Exists(folder)
             ? Directory.EnumerateFiles(folder, name + ValidCompressedLogFileExtension).Where(static file => Names.IsMatch(file)) : [];
 
-    /// Returns the log's path in the cloud, or null if the file is no log. Puts a file aside that can't be opened.
+    /// <summary>Returns the log's path in the cloud, or null if the file is no log. Puts a file aside that can't be opened.</summary>
     public static string? ReadRemotePath(string file)
     {
         try
@@ -76,13 +78,13 @@ public sealed partial class LogFolder(string folder)
         return null;
     }
 
-    /// Lets a log wait until all others are sent.
+    /// <summary>Lets a log wait until all others are sent.</summary>
     static void PutAside(string file) => File.Move(file, file + TempLogExtension, overwrite: true);
 
     // ---- sending
 
-    /// Sends a log and deletes it. Returns false if the server refuses it: then it waits until all others are sent. Throws if the server can't be
-    /// reached.
+    /// <summary>Sends a log and deletes it. Returns false if the server refuses it: then it waits until all others are sent.
+    /// Throws if the server can't be reached.</summary>
     public static async Task<bool> Send(string file, string remotePath, LogSender send, CancellationToken stop)
     {
         try
@@ -99,7 +101,7 @@ public sealed partial class LogFolder(string folder)
         return true;
     }
 
-    /// Sends up to `most` logs at once, and returns how many were accepted. Files that are no logs stay.
+    /// <summary>Sends up to `most` logs at once, and returns how many were accepted. Files that are no logs stay.</summary>
     public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
     {
         var logs = FindLogs();
@@ -115,7 +117,7 @@ public sealed partial class LogFolder(string folder)
             [.. Find("*").Select(static file => (file, ReadRemotePath(file)!)).Where(static log => log.Item2 is not null).Take(most)];
     }
 
-    /// Makes refused logs ready to be sent again, and deletes those that a killed game has left unfinished.
+    /// <summary>Makes refused logs ready to be sent again, and deletes those that a killed game has left unfinished.</summary>
     public void RestoreTempFiles()
     {
         if (!Directory.Exists(folder)) return;

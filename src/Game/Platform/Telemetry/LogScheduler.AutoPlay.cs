@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Ends an unattended run after a number of logs.
+/// <summary>Ends an unattended run after a number of logs.</summary>
 public sealed partial class LogScheduler
 {
     int _currCount, _maxCount;
     bool _enabledQuit = true;
 
-    /// Number of logs after which the game quits by itself; 0 for never.
+    /// <summary>Number of logs after which the game quits by itself; 0 for never.</summary>
     public void SetMaxCount(int maxCount) => _maxCount = maxCount;
     public void SetEnabledQuit(bool enabledQuit) => _enabledQuit = enabledQuit;
 

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Sends the files one at a time, in a level only while a popup is open.
+/// <summary>Sends the files one at a time, in a level only while a popup is open.</summary>
 public sealed partial class LogScheduler
 {
-    /// True while a level is played. Then logs are sent only while a popup is open.
+    /// <summary>True while a level is played. Then logs are sent only while a popup is open.</summary>
     public bool IsLevelPlayed { get; set; }
 
     bool CanSendLogInGame() =>
@@ -29,11 +29,11 @@ public sealed partial class LogScheduler
         }
     }
 
-    /// Sends to the server or, if the player has not agreed to that, into a folder on this computer.
+    /// <summary>Sends to the server or, if the player has not agreed to that, into a folder on this computer.</summary>
     LogSender GetSender() => CloudLink.I.IsAlone || PlatformData.Load().isAcceptedSendingLogs ? CloudLink.I.Cloud.Send
         : (path, file, stop) => SentFiles.Keep(Path.Combine(dataFolder, SentDirectory), path, file, stop);
 
-    /// Sends one log, purchases first. Returns false if there was none.
+    /// <summary>Sends one log, purchases first. Returns false if there was none.</summary>
     async Task<bool> SendNext(LogSender send, bool restores)
     {
         try
@@ -50,6 +50,6 @@ public sealed partial class LogScheduler
         }
     }
 
-    /// Sends up to `most` logs at once, for `SendLogs`.
+    /// <summary>Sends up to `most` logs at once, for `SendLogs`.</summary>
     public Task<int> SendAll(ICloud cloud, int most) => _logs.SendAll(cloud.Send, most, _end.Token);
 }

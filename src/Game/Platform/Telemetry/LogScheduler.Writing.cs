@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Writes each log to a file, on another thread.
+/// <summary>Writes each log to a file, on another thread.</summary>
 public sealed partial class LogScheduler
 {
-    /// Writes a log. It must not be changed any more: another thread reads it.
+    /// <summary>Writes a log. It must not be changed any more: another thread reads it.</summary>
     public void PreWriteLog(PlayData log)
     {
         Log.Info("LOG_SCHEDULER", $"[Log]PreWriteLog {log}");
@@ -14,7 +14,7 @@ public sealed partial class LogScheduler
         Keep(log, log.log_eventName.ToLowerInvariant());
     }
 
-    /// Gives the log its name, and writes it on another thread.
+    /// <summary>Gives the log its name, and writes it on another thread.</summary>
     internal void Keep(ALog log, string kind)
     {
         if (dataFolder == "" || _dropsLogs || !GameBuild.UseStorageLog()) return;
@@ -24,7 +24,7 @@ public sealed partial class LogScheduler
         WriteBeside($"{kind}_{time}_{sequence}", log);
     }
 
-    /// Writes a log on another thread.
+    /// <summary>Writes a log on another thread.</summary>
     void WriteBeside(string name, ALog log)
     {
         var most = IsAutoPlayMode ? int.MaxValue : MostFiles;
@@ -34,7 +34,7 @@ public sealed partial class LogScheduler
 
     static int MostFiles => ConstDataManager.I?.Data.logCountMax ?? int.MaxValue;
 
-    /// Writes the logs that could not become files in an earlier run.
+    /// <summary>Writes the logs that could not become files in an earlier run.</summary>
     void WriteAll()
     {
         var waiting = LocalLogData.GetLocalLogData().containerList;
@@ -54,7 +54,7 @@ public sealed partial class LogScheduler
         }
     }
 
-    /// Keeps a log among the saves if its file can't be written. The next start tries again (`WriteAll`).
+    /// <summary>Keeps a log among the saves if its file can't be written. The next start tries again (`WriteAll`).</summary>
     void KeepAmongSaves(PlayData log, string fileName)
     {
         var waiting = LocalLogData.GetLocalLogData();

@@ -1,21 +1,22 @@
 namespace Fernwick;
 
-/// Writes each play log to a file, on another thread, and sends the files one at a time, in a level only while a popup is open. Without a data folder
-/// there are no logs.
+/// <summary>Writes each play log to a file, on another thread, and sends the files one at a time, in a level only while a popup is open. Without a
+/// data folder there are no logs.</summary>
 public sealed partial class LogScheduler(string dataFolder) : SingletonComponent<LogScheduler>
 {
     const string LogDirectoryName = "LogDataFiles";
 
-    /// Folder for logs that stay on this computer. The oldest ones are deleted, so it needs a name that no player gives a folder of their own.
+    /// <summary>Folder for logs that stay on this computer. The oldest ones are deleted,
+    /// so it needs a name that no player gives a folder of their own.</summary>
     internal const string SentDirectory = "SentLogDataFiles";
 
-    /// Name of the same folder in earlier versions.
+    /// <summary>Name of the same folder in earlier versions.</summary>
     const string FormerSentDirectory = "sent";
 
-    /// `Interval`: seconds between two attempts to send a log. `TimeAfterFailure`: additional seconds after a failed attempt.
+    /// <summary>`Interval`: seconds between two attempts to send a log. `TimeAfterFailure`: additional seconds after a failed attempt.</summary>
     const float Interval = 2, TimeAfterFailure = 60;
 
-    /// While there is nothing to send, only one of this many attempts is made. That attempt also tries refused logs again.
+    /// <summary>While there is nothing to send, only one of this many attempts is made. That attempt also tries refused logs again.</summary>
     const int RestoreInterval = 10;
 
     const float QuitCheckInterval = 5;
@@ -24,28 +25,28 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
     readonly CancellationTokenSource _end = new();
     uint _uniqueSequentialNumber;
 
-    /// Number of logs that are being written or sent.
+    /// <summary>Number of logs that are being written or sent.</summary>
     int _running;
 
-    /// Number of attempts to send while the folder had no logs.
+    /// <summary>Number of attempts to send while the folder had no logs.</summary>
     int _restoreCounter;
 
-    /// False once the folder was found empty, until another log is written.
+    /// <summary>False once the folder was found empty, until another log is written.</summary>
     bool _mayHaveFiles = true;
 
-    /// True once the player has deleted everything.
+    /// <summary>True once the player has deleted everything.</summary>
     bool _dropsLogs;
 
-    /// True if no person plays: every log is kept, and none is sent from here.
+    /// <summary>True if no person plays: every log is kept, and none is sent from here.</summary>
     public bool IsAutoPlayMode { get; set; }
 
-    /// Describes the automatic player; null for a person.
+    /// <summary>Describes the automatic player; null for a person.</summary>
     public PlayData.AutoPlay_Info? AutoPlayer { get; set; }
 
-    /// True while a log is being written or sent.
+    /// <summary>True while a log is being written or sent.</summary>
     public bool IsWriting => Volatile.Read(in _running) > 0;
 
-    /// True while somebody tries things out: the logs don't count as those of a player.
+    /// <summary>True while somebody tries things out: the logs don't count as those of a player.</summary>
     public bool isTestMode { get; set; }
 
     protected override void OnStart()
@@ -56,7 +57,8 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
         StartRoutine(ProcessScheduler());
     }
 
-    /// Waits until all logs are written, but not so long that a player would notice. A log that is being sent is sent again another time.
+    /// <summary>Waits until all logs are written, but not so long that a player would notice.
+    /// A log that is being sent is sent again another time.</summary>
     protected override void OnDestroy()
     {
         Analytics.I?.SendReservedData();
@@ -70,7 +72,7 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
         SpinWait.SpinUntil(() => !IsWriting, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
     }
 
-    /// Deletes all logs on this computer, and drops all later ones.
+    /// <summary>Deletes all logs on this computer, and drops all later ones.</summary>
     public void DeleteAll()
     {
         _dropsLogs = true;

@@ -6,7 +6,7 @@ namespace Fernwick;
 
 public sealed partial class PlayData
 {
-    /// Fields that are only in the log, and not among the parameters of an event.
+    /// <summary>Fields that are only in the log, and not among the parameters of an event.</summary>
     static readonly HashSet<string> _noParameters =
     [
         nameof(User_Info.ltv_revenue), nameof(inAppPurchase), nameof(LevelPlay.continueType), nameof(LevelPlay.continueExtraMoves),
@@ -17,7 +17,7 @@ public sealed partial class PlayData
         : $"PlayData - [Group:{play.fileGroupID}, Level:{play.fileLevelID}, Result:{play.tryResult}, ScoreLose:{play.scoreFail}, "
             + $"ScoreWin:{play.scoreClear}, TryDifficultyID:{play.difficulty_tryDifficultyID}]";
 
-    /// Returns the log as the parameters of an event: a name, its value, the next name, and so on.
+    /// <summary>Returns the log as the parameters of an event: a name, its value, the next name, and so on.</summary>
     public string[] ToAnalyticsParameters() => [.. Flatten(this)];
 
     static IEnumerable<string> Flatten(object part)

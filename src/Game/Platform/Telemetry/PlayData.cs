@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// One play log: what happened, and the state of game and player then. Programs that read the logs rely on these names and on their order.
+/// <summary>One play log: what happened, and the state of game and player then.
+/// Programs that read the logs rely on these names and on their order.</summary>
 public sealed partial class PlayData : ALog
 {
     public string playerType = "", platform = "", log_eventName = "", log_date = "", log_timestamp = "", accountID = "", user_pseudo_id = "";
@@ -24,12 +25,12 @@ public sealed partial class PlayData : ALog
     public ContentPlay? contentPlay;
     public InAppPurchase? inAppPurchase;
 
-    /// Describes an automatic player.
+    /// <summary>Describes an automatic player.</summary>
     public sealed class AutoPlay_Info
     {
         public string autoPlaySprint = "", autoPlayMemo = "", AIVersion = "";
 
-        /// 0 the usual course of the game, 1 several levels, 2 and 3 a range of difficulties, 4 a single level.
+        /// <summary>0 the usual course of the game, 1 several levels, 2 and 3 a range of difficulties, 4 a single level.</summary>
         public int playType;
     }
 
@@ -40,7 +41,7 @@ public sealed partial class PlayData : ALog
 
     public sealed class App_Info
     {
-        /// The segment is the player's test group.
+        /// <summary>The segment is the player's test group.</summary>
         public string ID = "", version = "", segment = "";
     }
 
@@ -62,7 +63,7 @@ public sealed partial class PlayData : ALog
 
     public sealed class User_Info
     {
-        /// `ltv_revenue`: in US dollars.
+        /// <summary>`ltv_revenue`: in US dollars.</summary>
         public string accountNickname = "", firstOpen = "", ltv_revenue = "";
     }
 
@@ -70,7 +71,8 @@ public sealed partial class PlayData : ALog
     {
         public int currentReleaseGroupID, currentReleaseLevelID, winningStreak;
 
-        /// `currentLevelID_category_2`: the player's place in the carnival. `currentLevelID_category_3`: the arena's round. 0 if it isn't played.
+        /// <summary>`currentLevelID_category_2`: the player's place in the carnival. `currentLevelID_category_3`: the arena's round.
+        /// 0 if it isn't played.</summary>
         public int currentLevelID_category_2, currentLevelID_category_3;
         public int episodeID;
     }
@@ -86,7 +88,7 @@ public sealed partial class PlayData : ALog
         public int balance_ingameBooster1, balance_ingameBooster2, balance_ingameBooster3, balance_ingameBooster4;
     }
 
-    /// The player's day so far. Progress (`Permyriad`) is in parts of ten thousand.
+    /// <summary>The player's day so far. Progress (`Permyriad`) is in parts of ten thousand.</summary>
     public sealed class User_Content
     {
         public int daily_bonus_completeCount, daily_quest_completeCount;
@@ -103,7 +105,7 @@ public sealed partial class PlayData : ALog
     {
         public string playStartTimestamp = "", playEndTimestamp = "";
 
-        /// In seconds.
+        /// <summary>In seconds.</summary>
         public int playTime;
         public int releaseGroupID, releaseLevelID, fileGroupID, fileLevelID;
         public string uniqueLevelID = "";
@@ -111,17 +113,18 @@ public sealed partial class PlayData : ALog
         public int tryCount, targetTryCount;
         public string tryResult = "", failType = "";
 
-        /// `scoreClear`: percentage of the moves left after a win, else -1. `scoreFail`: percentage of the work left after a loss, else -1.
+        /// <summary>`scoreClear`: percentage of the moves left after a win, else -1.
+        /// `scoreFail`: percentage of the work left after a loss, else -1.</summary>
         public int scoreClear, scoreFail;
 
-        /// 1 if the level was played without boosters, bonus and continue; otherwise 0.
+        /// <summary>1 if the level was played without boosters, bonus and continue; otherwise 0.</summary>
         public int cleanTry;
         public int consumeCount_continue, consumeCount_preplayBooster1, consumeCount_preplayBooster2, consumeCount_preplayBooster3;
         public int consumeCount_ingameBooster1, consumeCount_ingameBooster2, consumeCount_ingameBooster3, consumeCount_ingameBooster4;
         public int consumeCount_moves, remainCount_moves;
         public int start_blockerScore, end_blockerScore;
 
-        /// Purchase logs since the last level.
+        /// <summary>Purchase logs since the last level.</summary>
         public int madePurchase;
         public int end_clearStreakScore, end_hardClearStreakScore, end_failStreakScore, end_clearStreakCount, end_failStreakCount;
         public int end_clearStreakID, end_hardClearStreakID, end_failStreakID, end_purchaseAbsoluteLogicID, end_accessTimeAbsolutLogicID;
@@ -133,11 +136,11 @@ public sealed partial class PlayData : ALog
         public uint levelCategoryRound;
         public int levelCategory, skillID;
 
-        /// Number of power-ups that were made. `LB`: for lines; `AB`: for areas; `CC`: for colours.
+        /// <summary>Number of power-ups that were made. `LB`: for lines; `AB`: for areas; `CC`: for colours.</summary>
         public int generatePowerUpCount_LB, generatePowerUpCount_AB, generatePowerUpCount_CC;
     }
 
-    /// The level at its start and after each move. The adjusted score takes the power-ups on the board into account.
+    /// <summary>The level at its start and after each move. The adjusted score takes the power-ups on the board into account.</summary>
     public sealed class MoveProgressStatusUnit
     {
         public int move, blockerScore, adjustedBlockerScore, targetBlockerScore, tryDifficultyID;
@@ -149,7 +152,7 @@ public sealed partial class PlayData : ALog
         public int statusRanking;
         public string progressType = "";
 
-        /// Each content decides what these count.
+        /// <summary>Each content decides what these count.</summary>
         public int progress10, progress100, progress1000, progress10000;
     }
 

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Fernwick;
 
-/// Fills in what each play log tells of the game and the player.
+/// <summary>Fills in what each play log tells of the game and the player.</summary>
 public static class PlayDataMaker
 {
-    /// Returns a folder for this kind of log and this day.
+    /// <summary>Returns a folder for this kind of log and this day.</summary>
     internal static string MakeLogFolder(PlayerType playerType, DateTime dateTime, string kind)
     {
         var players = playerType switch { PlayerType.User => "user", PlayerType.AutoPlay => "autoPlay", _ => "tester" };
@@ -16,7 +16,7 @@ public static class PlayDataMaker
 
     static string DateOf(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    /// Returns a log to which the sender adds the event.
+    /// <summary>Returns a log to which the sender adds the event.</summary>
     internal static PlayData MakePlayData(LogEventType logEventType, PlayerType playerType)
     {
         var now = GameTimeManager.UtcNow;
@@ -38,7 +38,7 @@ public static class PlayDataMaker
         return log;
     }
 
-    /// Leaves out the advertising ID, which a desktop doesn't have.
+    /// <summary>Leaves out the advertising ID, which a desktop doesn't have.</summary>
     static PlayData.Device_Info MakePlayData_Device_Info() => new()
     {
         hardwareModel = $"{RuntimeInformation.OSArchitecture}", OSVersion = RuntimeInformation.OSDescription,
@@ -89,7 +89,7 @@ public static class PlayDataMaker
 
     // ---- contents, which describe themselves
 
-    /// An error in one content doesn't keep the others out of the log.
+    /// <summary>An error in one content doesn't keep the others out of the log.</summary>
     static void DescribeContents(PlayerView player, PlayData log)
     {
         log.user_content = new();

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Sends play logs. Errors are logged, and never stop the caller.
+/// <summary>Sends play logs. Errors are logged, and never stop the caller.</summary>
 public static class PlayLogs
 {
-    /// True if logs are sent: for all players but guests, and for automatic players.
+    /// <summary>True if logs are sent: for all players but guests, and for automatic players.</summary>
     internal static bool IsLogged => LogScheduler.I is { } logs
         && (logs.AutoPlayer is not null || Global.Player?.UserID is not (null or "" or NotesKeeper.GuestUserID));
 
-    /// Sends a log that `tell` fills in. Returns false after an error, which is reported with the text of `describe`.
+    /// <summary>Sends a log that `tell` fills in. Returns false after an error, which is reported with the text of `describe`.</summary>
     internal static bool TrySendLog(LogEventType type, Func<string> describe, Action<PlayData> tell) => !IsLogged || TryLog(describe, () =>
     {
         var log = PlayDataMaker.MakePlayData(type, LogScheduler.I.isTestMode ? PlayerType.Tester : PlayerType.User);
@@ -31,7 +31,7 @@ public static class PlayLogs
 
     // ---- contents
 
-    /// Sends a log about a content. `content` may hold further details.
+    /// <summary>Sends a log about a content. `content` may hold further details.</summary>
     public static void TrySendContentsLog(string contentType, ContentProgressType progressType, PlayData.ContentPlay? content = null)
     {
         content ??= new();
@@ -51,7 +51,7 @@ public static class PlayLogs
 
     internal static string NameOf(MissionType missionType) => missionType == MissionType.None ? "" : $"{missionType}";
 
-    /// Reports a start or an end to the analytics. `name`: the content's name there; `place`: the player's place in a contest.
+    /// <summary>Reports a start or an end to the analytics. `name`: the content's name there; `place`: the player's place in a contest.</summary>
     internal static void LogContent(string name, ContentProgressType progressType, int place = -1)
     {
         if (progressType == ContentProgressType.Start) Analytics.I?.LogContentStart(name);

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A test group of devices. They read the tables `redirectTo` instead of `redirectFrom`, or have a folder with tables of their own.
+/// <summary>A test group of devices. They read the tables `redirectTo` instead of `redirectFrom`,
+/// or have a folder with tables of their own.</summary>
 public sealed class ABTestData : ASingleIDData_Int
 {
     public string dataset = "";

@@ -2,6 +2,6 @@ namespace Fernwick;
 
 public static class ABTestLookups
 {
-    /// Returns the table's own array: read it, never change it.
+    /// <summary>Returns the table's own array: read it, never change it.</summary>
     public static ABTestData[] GetABTestData(this DataManager dataManager) => dataManager.GetDatas<ABTestData>();
 }

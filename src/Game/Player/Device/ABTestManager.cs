@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Puts this device into one of the test groups, where it stays.
+/// <summary>Puts this device into one of the test groups, where it stays.</summary>
 public sealed class ABTestManager : Singleton<ABTestManager>
 {
     const string DefaultDataSet = "A";
@@ -26,10 +26,10 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         ApplyDataSet(Array.Find(rows, row => row.dataset == name) ?? Draw(rows));
     }
 
-    /// Returns the folder for tables that only this group has.
+    /// <summary>Returns the folder for tables that only this group has.</summary>
     public static string FolderOf(string dataset) => Content.FileOf($"Data/TestGroups/{dataset}");
 
-    /// Returns false if there is no such group.
+    /// <summary>Returns false if there is no such group.</summary>
     public bool ChangeDataSet(string name)
     {
         if (Array.Find(DataManager.I.GetABTestData(), row => row.dataset == name) is not { } row) return false;
@@ -37,7 +37,7 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         return true;
     }
 
-    /// Chooses a group by the device's ID, so that each group gets its share of devices (`prob`).
+    /// <summary>Chooses a group by the device's ID, so that each group gets its share of devices (`prob`).</summary>
     static ABTestData? Draw(ABTestData[] rows)
     {
         var id = PlatformData.GetDeviceUniqueIdentifier();
@@ -46,7 +46,7 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         return Choose(rows, sum == 0 ? number : number % sum);
     }
 
-    /// Returns the group whose share of all numbers contains `number`, or the last group if no share does.
+    /// <summary>Returns the group whose share of all numbers contains `number`, or the last group if no share does.</summary>
     internal static ABTestData? Choose(ABTestData[] rows, int number)
     {
         var total = 0;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The player's choice of sounds and music, kept on this device.
+/// <summary>The player's choice of sounds and music, kept on this device.</summary>
 public static class AudioManager
 {
     const string ControllerPath = "AudioController/AudioController";
 
-    /// Turns each category of sounds on or off. Everything except the music counts as sound effects.
+    /// <summary>Turns each category of sounds on or off. Everything except the music counts as sound effects.</summary>
     public static void Apply(PlayerNotes notes)
     {
         foreach (var category in Resources.Current.Load<SoundController>(ControllerPath)?.Categories ?? [])

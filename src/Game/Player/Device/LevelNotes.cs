@@ -2,12 +2,12 @@ namespace Fernwick;
 
 using Key = LocalSaveManager.Key;
 
-/// Notes that this computer saves for the player while a level is played.
+/// <summary>Notes that this computer saves for the player while a level is played.</summary>
 public static class LevelNotes
 {
     // ---- boosters
 
-    /// Returns an empty note if there is none.
+    /// <summary>Returns an empty note if there is none.</summary>
     public static UsedBoosterInfo LoadUsedBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.UsedBoosterInfo) ?? new();
 
     public static void SaveUsedBoosterInfo(UsedBoosterInfo info)
@@ -16,13 +16,13 @@ public static class LevelNotes
         NotesKeeper.I?.SetObject(Key.UsedBoosterInfo, info);
     }
 
-    /// Returns the note as it was when the board was last saved, or null if it has not changed since.
+    /// <summary>Returns the note as it was when the board was last saved, or null if it has not changed since.</summary>
     public static UsedBoosterInfo? LoadKeptBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.KeptBoosterInfo);
 
-    /// Called when the board is saved: from now on, the current note belongs to the saved board.
+    /// <summary>Called when the board is saved: from now on, the current note belongs to the saved board.</summary>
     public static void KeepUsedBoosters() => NotesKeeper.I?.DeleteKey(Key.KeptBoosterInfo);
 
-    /// Called when the level goes on from the saved board: boosters that were used later count as unused.
+    /// <summary>Called when the level goes on from the saved board: boosters that were used later count as unused.</summary>
     public static void TakeBackUsedBoosters()
     {
         if (LoadKeptBoosterInfo() is { } kept) NotesKeeper.I?.SetObject(Key.UsedBoosterInfo, kept);
@@ -39,7 +39,7 @@ public static class LevelNotes
     public static BegunLevel LoadBegunLevel() => NotesKeeper.I?.GetObject<BegunLevel>(Key.BegunLevel) ?? new();
     public static void SaveBegunLevel(BegunLevel level) => NotesKeeper.I?.SetObject(Key.BegunLevel, level);
 
-    /// Called as soon as leaving the level may cost something.
+    /// <summary>Called as soon as leaving the level may cost something.</summary>
     public static void NoteTouched()
     {
         var begun = LoadBegunLevel();

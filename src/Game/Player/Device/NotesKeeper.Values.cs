@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Values that belong to the current player.
+/// <summary>Values that belong to the current player.</summary>
 public sealed partial class NotesKeeper
 {
     public void SetInt(string key, int value) => localSaveManager.SetInt(MakeUserKey(key), value);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps the list of the players of this computer, and the notes about the current one.
+/// <summary>Keeps the list of the players of this computer, and the notes about the current one.</summary>
 public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Singleton<NotesKeeper>
 {
     public const string GuestUserID = "guest2";
@@ -8,7 +8,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     PlayerNotes? _notes;
     UserIDListInfo? _userIDListInfo;
 
-    /// Changes that wait until the running protocol saves its record; null while no protocol runs.
+    /// <summary>Changes that wait until the running protocol saves its record; null while no protocol runs.</summary>
     List<Action<PlayerNotes>>? _waitingChanges;
 
     public PlayerNotes? GetNotes() => _notes;
@@ -16,7 +16,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     public bool HasUserID() => _userIDListInfo?.IDList.Count > 0;
     public bool ContainsUserID(string id) => _userIDListInfo?.IDList.Contains(id) == true;
 
-    /// Deletes everything that is saved on this computer, for all players.
+    /// <summary>Deletes everything that is saved on this computer, for all players.</summary>
     public void DeleteAll()
     {
         RecordKeeper.I.Forget();
@@ -32,13 +32,13 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.UsedBoosterInfo}";
     public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.AlertBadge}_{alertType}";
 
-    /// The key of a value that belongs to the current player.
+    /// <summary>The key of a value that belongs to the current player.</summary>
     public string MakeUserKey(string key) => _notes is null ? key : $"{_notes.ID}_{key}";
 
     // ---- the list of players
 
-    /// Loads the list of players. If the list names no last player, or one without data, adds all players who have a record, and chooses the one
-    /// whose record was saved last.
+    /// <summary>Loads the list of players. If the list names no last player, or one without data, adds all players who have a record, and chooses the
+    /// one whose record was saved last.</summary>
     public UserIDListInfo LoadUserIDListInfo()
     {
         const string ending = $"_{LocalSaveManager.Key.ServerUserData}";
@@ -51,12 +51,12 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return _userIDListInfo;
     }
 
-    /// Returns 0 for a damaged record. Leaves the record as it is: `RecordKeeper` deals with the damage later.
+    /// <summary>Returns 0 for a damaged record. Leaves the record as it is: `RecordKeeper` deals with the damage later.</summary>
     static long ReadLastSave(string record) => Json.Salvage<PlayerRecord>(record, null, [])?.lastSaveTicks ?? 0;
 
     public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.UserIDListInfo, _userIDListInfo);
 
-    /// Remembers the player for the next start. Ignores the guest, who plays if nobody was chosen.
+    /// <summary>Remembers the player for the next start. Ignores the guest, who plays if nobody was chosen.</summary>
     public void MarkAsSelected(string id)
     {
         if (id.Equals(GuestUserID, StringComparison.OrdinalIgnoreCase)) return;
@@ -68,10 +68,10 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     public PlayerNotes? OnlyLoadNotes(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey(id));
 
-    /// Returns the copy that `SaveNotes_TestBackup` has kept, or null.
+    /// <summary>Returns the copy that `SaveNotes_TestBackup` has kept, or null.</summary>
     public PlayerNotes? OnlyLoadNotes_TestBackup(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey_TestBackup(id));
 
-    /// Makes this player the current one. Adds a new player if there is none with this ID, or if the notes can't be read.
+    /// <summary>Makes this player the current one. Adds a new player if there is none with this ID, or if the notes can't be read.</summary>
     public PlayerNotes LoadNotesOrAdd(string id)
     {
         if (id == "") id = GuestUserID;
@@ -91,7 +91,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return _notes;
     }
 
-    /// Adds a player, who does not become the current one. Returns false if the ID is empty or taken.
+    /// <summary>Adds a player, who does not become the current one. Returns false if the ID is empty or taken.</summary>
     public bool AddNotes(PlayerNotes notes)
     {
         var list = _userIDListInfo ?? LoadUserIDListInfo();
@@ -102,7 +102,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return true;
     }
 
-    /// Changes and saves the notes of the current player. While a protocol runs, the changes wait until it saves its record.
+    /// <summary>Changes and saves the notes of the current player. While a protocol runs, the changes wait until it saves its record.</summary>
     public void Change(IReadOnlyCollection<Action<PlayerNotes>> changes)
     {
         if (_waitingChanges is not null) _waitingChanges.AddRange(changes);
@@ -113,7 +113,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         }
     }
 
-    /// Collects all changes in `changes`, instead of making them, until the result is disposed of.
+    /// <summary>Collects all changes in `changes`, instead of making them, until the result is disposed of.</summary>
     public IDisposable HoldBack(out List<Action<PlayerNotes>> changes)
     {
         var before = _waitingChanges;
@@ -133,7 +133,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     public void SaveNotes(PlayerNotes notes) => localSaveManager.SetObject(MakeNotesKey(notes.ID), notes);
 
-    /// Keeps a copy of the notes for a tester, who may change the player and go back.
+    /// <summary>Keeps a copy of the notes for a tester, who may change the player and go back.</summary>
     public void SaveNotes_TestBackup()
     {
         if (_notes is not null) SaveNotes_TestBackup(_notes);
@@ -151,7 +151,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     }
 }
 
-/// The players that this computer knows.
+/// <summary>The players that this computer knows.</summary>
 public sealed class UserIDListInfo
 {
     public List<string> IDList = [];

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Saves the player's age, only on this device, as a date of birth.
+/// <summary>Saves the player's age, only on this device, as a date of birth.</summary>
 public static class PlayerAge
 {
-    /// Date of the first version. If a computer shows an earlier date, its clock is wrong.
+    /// <summary>Date of the first version. If a computer shows an earlier date, its clock is wrong.</summary>
     static readonly DateTime _earliest = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     static DateTime Today => GameTimeManager.UtcNow is var now && now > _earliest ? now : _earliest;
@@ -11,7 +11,7 @@ public static class PlayerAge
     public static void SetAge(this LocalSaveManager store, int age) =>
         store.SetLong(LocalSaveManager.Key.BirthTime, Today.AddYears(-Math.Clamp(age, 0, Today.Year - 1)).Ticks);
 
-    /// Returns 0 if the age is unknown, or if the date of birth lies in the future.
+    /// <summary>Returns 0 if the age is unknown, or if the date of birth lies in the future.</summary>
     public static int GetAge(this LocalSaveManager store)
     {
         var ticks = store.GetLong(LocalSaveManager.Key.BirthTime);

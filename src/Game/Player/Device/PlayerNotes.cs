@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Notes of this device about a player: settings, and the state that screens have shown last, so that they animate only what is new. Each content
-/// declares its own fields in its folder.
+/// <summary>Notes of this device about a player: settings, and the state that screens have shown last, so that they animate only what is new. Each
+/// content declares its own fields in its folder.</summary>
 public sealed partial class PlayerNotes
 {
     public string ID = "";
@@ -28,7 +28,7 @@ public sealed partial class PlayerNotes
     public string currentVersion = "";
     public string countryCode = "";
 
-    /// IP address of this device, as a server sees it.
+    /// <summary>IP address of this device, as a server sees it.</summary>
     public string userDeviceIP = "";
     public int devDateTimeOffset;
     public int devServerTimeOffset;
@@ -40,13 +40,13 @@ public sealed partial class PlayerNotes
     public int lastLoadingTipIndex = -1;
     public long lastSkillLockTooltipShow;
 
-    /// Contents whose opening the fair has announced.
+    /// <summary>Contents whose opening the fair has announced.</summary>
     public List<ContentsOpenType> toldContents = [];
 
-    /// Level at which the player was told that more levels will come; 0 if never.
+    /// <summary>Level at which the player was told that more levels will come; 0 if never.</summary>
     public int endToldAtLevel;
 
-    /// Time of the last reminder about new lives, or of the next one if it is planned already.
+    /// <summary>Time of the last reminder about new lives, or of the next one if it is planned already.</summary>
     public long lifeReminderTicks;
 
     public bool IsFirstSession => sessionCount < 2;

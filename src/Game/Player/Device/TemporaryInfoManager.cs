@@ -1,38 +1,38 @@
 namespace Fernwick;
 
-/// Values that one screen leaves for the next. Not saved.
+/// <summary>Values that one screen leaves for the next. Not saved.</summary>
 public sealed partial class TemporaryInfoManager
 {
-    /// The player's state before the last level ended.
+    /// <summary>The player's state before the last level ended.</summary>
     public PlayerView? oldPlayer;
     public int addedStarOriginal;
     public bool hotTimeApplied;
     public int rewardRate = 1;
 
-    /// The player's next place, chosen on the last screen. The fair leads the player there.
+    /// <summary>The player's next place, chosen on the last screen. The fair leads the player there.</summary>
     public WayOn wayOn;
 
-    /// Position of the player's tap on "next" in the result; null after the first move. Further taps at this place are ignored: they were meant for
-    /// "next".
+    /// <summary>Position of the player's tap on "next" in the result; null after the first move.
+    /// Further taps at this place are ignored: they were meant for "next".</summary>
     public Vector2? touchOfNext;
 
-    /// True if the fair must treat the player as coming from a level, although its page is new: after a level that the game had opened at its start,
-    /// after a change of the theme, or after a restart by a new player. No level then opens in place of the fair.
+    /// <summary>True if the fair must treat the player as coming from a level, although its page is new: after a level that the game had opened at
+    /// its start, after a change of the theme, or after a restart by a new player. No level then opens in place of the fair.</summary>
     public bool isBack;
 
-    /// True if an update has replaced the level that waited for the player. The fair says so.
+    /// <summary>True if an update has replaced the level that waited for the player. The fair says so.</summary>
     public bool hasLevelChanged;
 
-    /// Lessons that have begun at the fair since the last level.
+    /// <summary>Lessons that have begun at the fair since the last level.</summary>
     public int lobbyTutorialPlayCount;
 
-    /// Difficulty of the level that was last offered or begun.
+    /// <summary>Difficulty of the level that was last offered or begun.</summary>
     public DisplayDifficultyType selectedDisplayDifficultyType;
 
-    /// True if there are new levels since the last start.
+    /// <summary>True if there are new levels since the last start.</summary>
     public bool changedMaxLevel;
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;
 }
 
-/// Places to which the fair leads the player on. `Card`: the card of the next level, and not the level itself.
+/// <summary>Places to which the fair leads the player on. `Card`: the card of the next level, and not the level itself.</summary>
 public enum WayOn { Stay, Level, Card, MergeBoard }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Boosters that were used and are still in the player's record. Saved at once, so that they are paid for even if the game is killed.
+/// <summary>Boosters that were used and are still in the player's record.
+/// Saved at once, so that they are paid for even if the game is killed.</summary>
 public sealed class UsedBoosterInfo
 {
     public List<BoosterInfo> boosterInfoList = [];

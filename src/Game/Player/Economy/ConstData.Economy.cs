@@ -5,7 +5,7 @@ public sealed partial class ConstData
     public int surplusHeartMax;
     public int surplusHeartEquivalentTimeMinute;
 
-    /// Energy that a letter brings if there is no room for its life or ticket.
+    /// <summary>Energy that a letter brings if there is no room for its life or ticket.</summary>
     public int surplusEnergy;
 
     public int heartFillTimeMinute;
@@ -15,16 +15,17 @@ public sealed partial class ConstData
     public int ticketFillTimeMinute;
     public int ticketMax;
 
-    /// Tickets that replace unlimited lives in rewards, for players who need no lives any more.
+    /// <summary>Tickets that replace unlimited lives in rewards, for players who need no lives any more.</summary>
     public int ticketsForEndlessLives;
 
-    /// If an item with a time limit has at least this many minutes left, rewards bring energy instead of more time.
+    /// <summary>If an item with a time limit has at least this many minutes left, rewards bring energy instead of more time.</summary>
     public int plentyOfTimeMinute;
 
-    /// If the player has at least this many boosters of one kind, prizes of events bring coins instead of more of them.
+    /// <summary>If the player has at least this many boosters of one kind, prizes of events bring coins instead of more of them.</summary>
     public int plentyOfBoosters;
 
-    /// If the player has at least this much energy, rewards bring coins instead of more energy, and spawners merge the elements that they make.
+    /// <summary>If the player has at least this much energy, rewards bring coins instead of more energy,
+    /// and spawners merge the elements that they make.</summary>
     public int plentyOfEnergy;
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

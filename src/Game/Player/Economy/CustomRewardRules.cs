@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Rewards for a new version of the game.
+/// <summary>Rewards for a new version of the game.</summary>
 public static class CustomRewardRules
 {
-    /// Adds the rewards of all versions since the last check. A version may have a reward for each of several levels: the player gets the one for the
-    /// highest level reached.
+    /// <summary>Adds the rewards of all versions since the last check. A version may have a reward for each of several levels: the player gets the
+    /// one for the highest level reached.</summary>
     public static void CheckGetCustomReward(PlayerRecord record)
     {
         var current = Version.Parse(record.currentVersion!);
@@ -20,7 +20,7 @@ public static class CustomRewardRules
         record.customRewardData.unclaimedCustomRewardIDList.AddRange(presents.Values.Select(static row => row.ID));
     }
 
-    /// Returns the sum of all rewards that the player hasn't taken yet.
+    /// <summary>Returns the sum of all rewards that the player hasn't taken yet.</summary>
     internal static GameRewardData GetWaitingCustomReward(PlayerRecord record) =>
         GameRewardData.SumOf(record.customRewardData.unclaimedCustomRewardIDList
             .SelectMany(static id => DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? []).Select(DataManager.I.GetRewardData));

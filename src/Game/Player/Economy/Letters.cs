@@ -1,22 +1,23 @@
 namespace Fernwick;
 
-/// Texts of the letters that bring lives and tickets.
+/// <summary>Texts of the letters that bring lives and tickets.</summary>
 public static class Letters
 {
     const int TextsForBuiltAgain = 3;
 
-    /// Returns whether a building has sent the letter. Its source is then the ID of the building's name, otherwise the ID of a title.
+    /// <summary>Returns whether a building has sent the letter. Its source is then the ID of the building's name,
+    /// otherwise the ID of a title.</summary>
     public static bool IsFromBuilding(string source) => source.Contains(".name.", StringComparison.Ordinal);
 
-    /// Returns whether this sender may write about a feat of the player. False if the letter has another reason: thanks for a wish, a new home, or a
-    /// long absence of the player.
+    /// <summary>Returns whether this sender may write about a feat of the player. False if the letter has another reason: thanks for a wish, a new
+    /// home, or a long absence of the player.</summary>
     internal static bool MayTellOfFeats(string source) => !IsFromBuilding(source)
         && !source.StartsWith("daily_quest.", StringComparison.Ordinal) && !source.StartsWith("missed_you.", StringComparison.Ordinal);
 
-    /// Returns the ID of the first text about this feat.
+    /// <summary>Returns the ID of the first text about this feat.</summary>
     internal static string FirstAbout(Feat feat) => $"inbox.letter.{feat}".ToLowerInvariant();
 
-    /// Returns how many texts there are: `first`, `first_1`, `first_2` and so on.
+    /// <summary>Returns how many texts there are: `first`, `first_1`, `first_2` and so on.</summary>
     internal static int CountTexts(string first)
     {
         var count = 1;
@@ -24,16 +25,17 @@ public static class Letters
         return count;
     }
 
-    /// Returns the ID of the text for the letter with this number, from 0: the texts take turns.
+    /// <summary>Returns the ID of the text for the letter with this number, from 0: the texts take turns.</summary>
     internal static string FindTurn(string first, int number) => number % CountTexts(first) is > 0 and var turn ? $"{first}_{turn}" : first;
 
-    /// Returns the ID of the sender's first text, or null if this sender writes nothing.
+    /// <summary>Returns the ID of the sender's first text, or null if this sender writes nothing.</summary>
     static string? FindFirst(string source) => source.Replace(".title", ".letter").Replace(".name.", ".letter.") is var first && first != source
         && StringDataManager.I.ContainsID(first) ? first : null;
 
     internal static int CountOwnTexts(string source) => FindFirst(source) is { } first ? CountTexts(first) : 0;
 
-    /// Returns the ID of the letter's text, or null if there is none. A sender uses one text after the other, and then begins again.
+    /// <summary>Returns the ID of the letter's text, or null if there is none.
+    /// A sender uses one text after the other, and then begins again.</summary>
     public static string? FindTextID(string source, int number)
     {
         if (FindFirst(source) is not { } first) return null;

@@ -1,28 +1,29 @@
 namespace Fernwick;
 
-/// Lives and tickets that the player has no room for come as letters into an inbox. If that is full, they become time in which levels cost nothing.
+/// <summary>Lives and tickets that the player has no room for come as letters into an inbox.
+/// If that is full, they become time in which levels cost nothing.</summary>
 public abstract partial class LevelFare
 {
     public abstract int InboxMax { get; }
     public abstract int MinutesForSurplus { get; }
     protected abstract string SourceID { get; }
 
-    /// Null before the first visit to the fair.
+    /// <summary>Null before the first visit to the fair.</summary>
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
     public bool IsInboxFull(PlayerRecord record) => Inbox(record)?.Count >= InboxMax;
 
-    /// Returns how many letters of the inbox the player has room for now.
+    /// <summary>Returns how many letters of the inbox the player has room for now.</summary>
     public int CountUsable(PlayerView? player) =>
         player is not null && HasRoom(player) ? Math.Min(MissingNow(player), Inbox(player.Record)?.Count ?? 0) : 0;
 
-    /// Returns whether there is room for one more life or ticket. Always false while levels cost nothing.
+    /// <summary>Returns whether there is room for one more life or ticket. Always false while levels cost nothing.</summary>
     public bool HasRoom(PlayerView player) => MissingNow(player) > 0 && !IsFree(player);
 
-    /// Returns whether levels cost nothing now.
+    /// <summary>Returns whether levels cost nothing now.</summary>
     public bool IsFree(PlayerView player) => player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks);
 
-    /// Puts lives or tickets into the inbox. If it is full or missing, the rest becomes time in which levels cost nothing.
+    /// <summary>Puts lives or tickets into the inbox. If it is full or missing, the rest becomes time in which levels cost nothing.</summary>
     public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
     {
         for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record, sourceID);
@@ -31,7 +32,7 @@ public abstract partial class LevelFare
 
     const int MaxOpenedLetters = 10;
 
-    /// Keeps the letters of a reward that has come as time, energy or coins, so that the player can still read them.
+    /// <summary>Keeps the letters of a reward that has come as time, energy or coins, so that the player can still read them.</summary>
     public void KeepOpened(PlayerRecord record, int count, string sourceID, bool asEnergy = false, bool asCoins = false)
     {
         if (sourceID == "" || Inbox(record) is null) return;
@@ -48,7 +49,7 @@ public abstract partial class LevelFare
         ClearOpened(opened);
     }
 
-    /// Keeps an opened letter to be read again, if it has a text.
+    /// <summary>Keeps an opened letter to be read again, if it has a text.</summary>
     public static void KeepOpened(PlayerRecord record, PlayerRecord.SurplusData letter)
     {
         if (letter.about == "" && Letters.FindTextID(letter.source ?? "", letter.number) is null) return;
@@ -61,7 +62,7 @@ public abstract partial class LevelFare
         if (opened.Count > MaxOpenedLetters) opened.RemoveRange(0, opened.Count - MaxOpenedLetters);
     }
 
-    /// Returns how many lives or tickets would become time if this reward were paid now.
+    /// <summary>Returns how many lives or tickets would become time if this reward were paid now.</summary>
     public int CountWithoutRoom(PlayerRecord record, GameRewardData reward)
     {
         var held = In(record.rewardedUserAssetData) + CountDue(record);
@@ -69,7 +70,7 @@ public abstract partial class LevelFare
         return Math.Max(0, over - (Inbox(record) is { } inbox ? Math.Max(0, InboxMax - inbox.Count) : 0));
     }
 
-    /// Letters are identified by the time at which they came, so several at once get different times.
+    /// <summary>Letters are identified by the time at which they came, so several at once get different times.</summary>
     public void PutIntoInbox(PlayerRecord record, string sourceID = "")
     {
         var inbox = Inbox(record) ??= [];

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// The price of a level: lives, or tickets for the carnival.
+/// <summary>The price of a level: lives, or tickets for the carnival.</summary>
 public abstract partial class LevelFare : Refillable
 {
     public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
     public static new IEnumerable<LevelFare> All => [Life, Ticket];
 
-    /// Additional lives that the player can have while `AddMaxLife3` is active.
+    /// <summary>Additional lives that the player can have while `AddMaxLife3` is active.</summary>
     public const int MoreLives = 3;
 
-    /// Returns null for a currency that no level costs.
+    /// <summary>Returns null for a currency that no level costs.</summary>
     public static LevelFare? Of(CurrencyType currency) => currency == Life.Currency ? Life : currency == Ticket.Currency ? Ticket : null;
 
     public abstract CurrencyType Currency { get; }
 
-    /// Item that makes levels free while it is active.
+    /// <summary>Item that makes levels free while it is active.</summary>
     public abstract TimeBasedItemType Unlimited { get; }
 
     public abstract ProtocolErrorCode FullCode { get; }
@@ -22,17 +22,17 @@ public abstract partial class LevelFare : Refillable
     public abstract ProtocolErrorCode NotInInboxCode { get; }
     public abstract string FullMessageID { get; }
 
-    /// `RefillProtocol` sells lives or tickets for coins. `InboxProtocol` takes them out of the inbox.
+    /// <summary>`RefillProtocol` sells lives or tickets for coins. `InboxProtocol` takes them out of the inbox.</summary>
     public abstract ProtocolID RefillProtocol { get; }
     public abstract ProtocolID InboxProtocol { get; }
 
     protected abstract string Name { get; }
     protected abstract ref int In(PlayerRecord.UserAssetData balance);
 
-    /// True if the last life or ticket that was spent had been bought.
+    /// <summary>True if the last life or ticket that was spent had been bought.</summary>
     protected abstract ref bool WasBought(PlayerRecord record);
 
-    /// Returns the price in coins, or null if this number is not for sale.
+    /// <summary>Returns the price in coins, or null if this number is not for sale.</summary>
     public abstract int? FindPrice(int count);
 
     // ---- the balance
@@ -49,8 +49,8 @@ public abstract partial class LevelFare : Refillable
         AddSurplus(record, sum - amount, sourceID);
     }
 
-    /// Moves the lives (or tickets) above the maximum to the inbox. The maximum may have become lower. Returns how many the inbox took, and how many
-    /// became time in which levels cost nothing.
+    /// <summary>Moves the lives (or tickets) above the maximum to the inbox. The maximum may have become lower. Returns how many the inbox took, and
+    /// how many became time in which levels cost nothing.</summary>
     public (int InInbox, int AsTime) MakeRoom(PlayerRecord record)
     {
         var (count, letters) = (0, record.FareInLetters);
@@ -76,7 +76,7 @@ public abstract partial class LevelFare : Refillable
         wasBought = PlayerRecord.Consume(ref In(record.purchasedUserAssetData), ref In(record.rewardedUserAssetData), count, Name) ?? wasBought;
     }
 
-    /// Gives back the price of the last level, to the balance that it came from.
+    /// <summary>Gives back the price of the last level, to the balance that it came from.</summary>
     public void Return(PlayerRecord record) =>
         Add(record, WasBought(record) ? record.purchasedUserAssetData : record.rewardedUserAssetData, 1);
 
@@ -87,7 +87,7 @@ public abstract partial class LevelFare : Refillable
     protected abstract ref int BalanceIn(GameRewardData reward);
     public abstract ref int SurplusIn(GameRewardData reward);
 
-    /// Returns the reward with time instead of `count` lives or tickets.
+    /// <summary>Returns the reward with time instead of `count` lives or tickets.</summary>
     public GameRewardData MakeTime(GameRewardData reward, int count)
     {
         if (count <= 0) return reward;
@@ -101,7 +101,7 @@ public abstract partial class LevelFare : Refillable
 
     sealed class Lives : LevelFare
     {
-        /// `AddMaxLife3` counts if it was active at the last visit to the lobby.
+        /// <summary>`AddMaxLife3` counts if it was active at the last visit to the lobby.</summary>
         public override int GetMax(PlayerRecord record) => Constants.heartMax
             + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTicks) ? MoreLives : 0);
 

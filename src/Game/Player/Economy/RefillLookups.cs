@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// Prices of lives and tickets, and rewards as a player gets them.
+/// <summary>Prices of lives and tickets, and rewards as a player gets them.</summary>
 public static class RefillLookups
 {
     public static HeartRefillData? GetHeartRefillData(this DataManager dataManager, int refillCount) =>
@@ -11,7 +11,7 @@ public static class RefillLookups
     public static TicketRefillData? GetTicketRefillData(this DataManager dataManager, int refillCount) =>
         dataManager.FindData<TicketRefillData>(Key.TicketRefillData, row => row.refillCount == refillCount);
 
-    /// Returns the reward as this player gets it: letters that the inbox has no room for become time in which levels cost nothing.
+    /// <summary>Returns the reward as this player gets it: letters that the inbox has no room for become time in which levels cost nothing.</summary>
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
         if (dataManager.GetRewardData(id) is not { } row) return null;
@@ -24,8 +24,9 @@ public static class RefillLookups
         return reward;
     }
 
-    /// Returns the reward as it will arrive: lives and tickets without room become time, and time that the player has plenty of becomes energy or
-    /// coins. `withOlder`: includes lives above a maximum that has become lower, because the next reward turns them into time, too.
+    /// <summary>Returns the reward as it will arrive: lives and tickets without room become time, and time that the player has plenty of becomes
+    /// energy or coins. `withOlder`: includes lives above a maximum that has become lower,
+    /// because the next reward turns them into time, too.</summary>
     public static GameRewardData WithRoom(this PlayerRecord record, GameRewardData reward, bool withOlder = false)
     {
         foreach (var fare in LevelFare.All)

@@ -36,14 +36,14 @@ public abstract class ARefillProtocol : AProtocol
     }
 }
 
-/// Sells lives for coins.
+/// <summary>Sells lives for coins.</summary>
 public sealed class Protocol_RefillHeart : ARefillProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefillHeart;
     protected override LevelFare Fare => LevelFare.Life;
 }
 
-/// Sells tickets for coins.
+/// <summary>Sells tickets for coins.</summary>
 public sealed class Protocol_RefillTicket : ARefillProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefillTicket;
@@ -54,10 +54,10 @@ public abstract class AConsumeSurplusProtocol : AProtocol
 {
     public sealed class RequestParam : ARequestParam
     {
-        /// The letters to open, by their `addedTicks`.
+        /// <summary>The letters to open, by their `addedTicks`.</summary>
         public List<long> addedTicksList = [];
 
-        /// True if the player wants energy instead of a life or ticket that there is no room for.
+        /// <summary>True if the player wants energy instead of a life or ticket that there is no room for.</summary>
         public bool asEnergy;
     }
 
@@ -66,17 +66,17 @@ public abstract class AConsumeSurplusProtocol : AProtocol
         public List<long> usedTicksList = [];
         public int addedCount;
 
-        /// The opened letters, with what each has brought.
+        /// <summary>The opened letters, with what each has brought.</summary>
         public List<PlayerRecord.SurplusData> openedLetters = [];
     }
 
     protected abstract LevelFare Fare { get; }
 
-    /// Answers at once, because players tap one letter after the other.
+    /// <summary>Answers at once, because players tap one letter after the other.</summary>
     public override bool Instantly { get; set; } = true;
     protected override bool EnableDimmer => false;
 
-    /// Opens letters as long as there is room. For energy there is always room, once the merge board is open.
+    /// <summary>Opens letters as long as there is room. For energy there is always room, once the merge board is open.</summary>
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
@@ -106,14 +106,14 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     }
 }
 
-/// Takes lives out of the inbox.
+/// <summary>Takes lives out of the inbox.</summary>
 public sealed class Protocol_ConsumeSurplusHeart : AConsumeSurplusProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusHeart;
     protected override LevelFare Fare => LevelFare.Life;
 }
 
-/// Takes tickets out of the inbox.
+/// <summary>Takes tickets out of the inbox.</summary>
 public sealed class Protocol_ConsumeSurplusTicket : AConsumeSurplusProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusTicket;

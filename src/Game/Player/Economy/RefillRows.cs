@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An offer of `refillCount` lives or tickets for `price` coins.
+/// <summary>An offer of `refillCount` lives or tickets for `price` coins.</summary>
 public abstract class ARefillData : ASingleIDData_Int
 {
     public int refillCount;

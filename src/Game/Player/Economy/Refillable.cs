@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives, tickets or energy: something that refills with time, up to a maximum.
+/// <summary>Lives, tickets or energy: something that refills with time, up to a maximum.</summary>
 public abstract class Refillable
 {
     public static readonly Refillable Energy = new MergeEnergy();
@@ -8,18 +8,19 @@ public abstract class Refillable
 
     public abstract int GetMax(PlayerRecord record);
 
-    /// Ticks between two refills.
+    /// <summary>Ticks between two refills.</summary>
     public abstract long Period { get; }
 
-    /// UTC ticks of the last refill.
+    /// <summary>UTC ticks of the last refill.</summary>
     public abstract ref long LastFill(PlayerRecord record);
 
-    /// UTC ticks of the last refill that would have come if the clock had not leapt ahead. Replaces `LastFill` when the clock leaps back.
+    /// <summary>UTC ticks of the last refill that would have come if the clock had not leapt ahead.
+    /// Replaces `LastFill` when the clock leaps back.</summary>
     protected abstract ref long PaidUntil(PlayerRecord record);
 
     public abstract int Count(PlayerRecord record);
 
-    /// Adds lives, tickets or energy that the player has not bought.
+    /// <summary>Adds lives, tickets or energy that the player has not bought.</summary>
     public abstract void Add(PlayerRecord record, int count);
 
     public bool IsFull(PlayerRecord record) => Count(record) >= GetMax(record);
@@ -32,7 +33,7 @@ public abstract class Refillable
         Add(record, count);
     }
 
-    /// Called before a life, a ticket or energy is spent. If the balance is full, the wait for the next refill begins now.
+    /// <summary>Called before a life, a ticket or energy is spent. If the balance is full, the wait for the next refill begins now.</summary>
     public void BeginToWait(PlayerRecord record, DateTime now)
     {
         if (IsFull(record)) LastFill(record) = Math.Max(Since(record, now), now.Ticks);
@@ -40,19 +41,19 @@ public abstract class Refillable
 
     // ---- a clock that leaps
 
-    /// Called when the clock has leapt ahead. `from`: time before the leap.
+    /// <summary>Called when the clock has leapt ahead. `from`: time before the leap.</summary>
     internal void NoteLeap(PlayerRecord record, long from) =>
         PaidUntil(record) = IsFull(record) ? Math.Max(LastFill(record), from) : LastFill(record);
 
-    /// Called when a clock that was ahead leaps back. If refills came too early, the wait for the next one gets longer.
+    /// <summary>Called when a clock that was ahead leaps back. If refills came too early, the wait for the next one gets longer.</summary>
     internal void PayBack(PlayerRecord record) => LastFill(record) = Math.Max(LastFill(record), PaidUntil(record));
 
-    /// Returns when the wait for the next refill began. After `PayBack`, this may lie in the future; a time more than a week ahead is replaced by
-    /// `now`.
+    /// <summary>Returns when the wait for the next refill began. After `PayBack`, this may lie in the future;
+    /// a time more than a week ahead is replaced by `now`.</summary>
     long Since(PlayerRecord record, DateTime now) =>
         LastFill(record) - now.Ticks > 7 * TimeSpan.TicksPerDay ? now.Ticks : Math.Max(LastFill(record), 0);
 
-    /// Returns how many refills are due, at most as many as there is room for. Adds their periods to `lastTicks`.
+    /// <summary>Returns how many refills are due, at most as many as there is room for. Adds their periods to `lastTicks`.</summary>
     int TakeRefills(PlayerRecord record, ref long lastTicks, DateTime now)
     {
         lastTicks = Since(record, now);
@@ -67,7 +68,7 @@ public abstract class Refillable
 
     public int CountNow(PlayerView? player) => player is null ? 0 : Count(player.Record) + CountDue(player.Record);
 
-    /// Returns the refills that are due since the record was saved.
+    /// <summary>Returns the refills that are due since the record was saved.</summary>
     public int CountDue(PlayerRecord record)
     {
         var lastTicks = 0L;
@@ -76,7 +77,7 @@ public abstract class Refillable
 
     public int MissingNow(PlayerView player) => GetMax(player.Record) - CountNow(player);
 
-    /// Returns the ticks until the next refill.
+    /// <summary>Returns the ticks until the next refill.</summary>
     public long TimeToNext(PlayerView player)
     {
         var now = GameTimeManager.UtcNow;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Gives the reward with this ID.
+/// <summary>Gives the reward with this ID.</summary>
 public sealed class Protocol_GetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetReward;
@@ -9,7 +9,7 @@ public sealed class Protocol_GetReward : AProtocol
     {
         public int rewardID;
 
-        /// The lesson that gives the reward. It ends now, so that it can't give the reward again.
+        /// <summary>The lesson that gives the reward. It ends now, so that it can't give the reward again.</summary>
         public int tutorialID;
     }
 
@@ -29,7 +29,7 @@ public sealed class Protocol_GetReward : AProtocol
     }
 }
 
-/// Gives all waiting rewards for new versions of the game.
+/// <summary>Gives all waiting rewards for new versions of the game.</summary>
 public sealed class Protocol_GetCustomReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetCustomReward;
@@ -50,7 +50,7 @@ public sealed class Protocol_GetCustomReward : AProtocol
     }
 }
 
-/// Gives what the customer support has sent.
+/// <summary>Gives what the customer support has sent.</summary>
 public sealed class Protocol_GetCSReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetCSReward;

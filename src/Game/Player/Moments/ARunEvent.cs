@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// An event with one run after another, such as a new bingo board each time. If a wrong clock begins a run too early, the run before it is kept, and
-/// goes on when the clock is right again.
+/// <summary>An event with one run after another, such as a new bingo board each time. If a wrong clock begins a run too early, the run before it is
+/// kept, and goes on when the clock is right again.</summary>
 public abstract class ARunEvent<TRun> : AFairEvent
 {
     protected abstract TRun RunOf(PlayerRecord record);
@@ -9,11 +9,12 @@ public abstract class ARunEvent<TRun> : AFairEvent
     protected abstract TRun RunOf(PlayerRecord.OtherRunsData other);
     protected abstract void SetRun(PlayerRecord.OtherRunsData other, TRun run);
 
-    /// Returns `IRun.Beginning`, or zeros if there is no run.
+    /// <summary>Returns `IRun.Beginning`, or zeros if there is no run.</summary>
     protected abstract (long UID, long Start) BeginningOf(TRun run);
 
-    /// Exchanges the present run for the one in `otherRuns` if that has begun, and the present one has not or began on an earlier day. Hours don't
-    /// count: a run that a fast clock has begun some hours early goes on. Otherwise a new run would begin, and be replaced some hours later.
+    /// <summary>Exchanges the present run for the one in `otherRuns` if that has begun, and the present one has not or began on an earlier day. Hours
+    /// don't count: a run that a fast clock has begun some hours early goes on.
+    /// Otherwise a new run would begin, and be replaced some hours later.</summary>
     internal sealed override bool TakeRunOf(PlayerRecord record, long now)
     {
         if (record.otherRuns is not { } other) return false;
@@ -36,7 +37,7 @@ public abstract class ARunEvent<TRun> : AFairEvent
     }
 }
 
-/// An event whose run is an object in one field of the record.
+/// <summary>An event whose run is an object in one field of the record.</summary>
 public abstract class AFieldRunEvent<TRun> : ARunEvent<TRun?> where TRun : class, IRun
 {
     protected abstract ref TRun? FieldOf(PlayerRecord record);

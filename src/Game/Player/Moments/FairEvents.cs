@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Calls all events at the fair. An error in one of them doesn't stop the others.
+/// <summary>Calls all events at the fair. An error in one of them doesn't stop the others.</summary>
 public static class FairEvents
 {
     public static IReadOnlyList<AFairEvent> All { get; } = [.. typeof(AFairEvent).Assembly.GetTypes()
@@ -22,7 +22,8 @@ public static class FairEvents
     public static void SetClockBack(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.OnClockSetBack(record, now));
     public static void PutClockRight(PlayerRecord record, ClockPutRight clock) => Tell(fairEvent => fairEvent.OnClockPutRight(record, clock));
 
-    /// Lets each event go on with its run in `OtherRunsData` if that run belongs to the time `now`. Returns whether any event does.
+    /// <summary>Lets each event go on with its run in `OtherRunsData` if that run belongs to the time `now`.
+    /// Returns whether any event does.</summary>
     public static bool TakeRunsOf(PlayerRecord record, long now)
     {
         var hasTaken = false;

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The report of a level at its end.
+/// <summary>The report of a level at its end.</summary>
 public abstract class PlayedLevel : ASettlingRequestParam
 {
     public int levelCategoryID, fileLevelGroupID, fileLevel;
 
-    /// Start of the level in UTC ticks; 0 if it is unknown.
+    /// <summary>Start of the level in UTC ticks; 0 if it is unknown.</summary>
     public long beganTicks;
 
-    /// True if the level counts for missions, events and contests.
+    /// <summary>True if the level counts for missions, events and contests.</summary>
     public bool applyContents;
     public bool success;
     public int remainingMoveCount;

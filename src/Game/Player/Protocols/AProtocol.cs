@@ -1,39 +1,40 @@
 namespace Fernwick;
 
-/// One kind of change to the player's record. It works on a copy, which replaces the record, even if the answer is a refusal: so check everything
-/// before you change anything. Only after an exception the record stays as it was.
+/// <summary>One kind of change to the player's record. It works on a copy, which replaces the record, even if the answer is a refusal: so check
+/// everything before you change anything. Only after an exception the record stays as it was.</summary>
 public abstract partial class AProtocol
 {
     string _dimmerID = "";
     int _running;
 
-    /// True if the answer comes within the call, and not some frames later.
+    /// <summary>True if the answer comes within the call, and not some frames later.</summary>
     public virtual bool Instantly { get; set; }
     public bool IsRunning => _running > 0;
     public ProtocolManager ProtocolManager { get; private set; } = null!;
 
     public abstract ProtocolID ProtocolID { get; }
 
-    /// True if the player can't tap anything until the answer is there.
+    /// <summary>True if the player can't tap anything until the answer is there.</summary>
     protected virtual bool EnableDimmer => true;
 
-    /// True if the player has won, spent or chosen something, so that the new record must be sent to the player's other computers. False for refills
-    /// and gifts that each computer adds by itself, and for purchases, which every record gets by their IDs.
+    /// <summary>True if the player has won, spent or chosen something, so that the new record must be sent to the player's other computers. False for
+    /// refills and gifts that each computer adds by itself, and for purchases, which every record gets by their IDs.</summary>
     protected virtual bool IsDeed(ARequestParam request, AResponseParam response) => true;
 
-    /// Applies the rules to the record. May also create the record.
+    /// <summary>Applies the rules to the record. May also create the record.</summary>
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
         new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 
-    /// Returns the name under which the analytics list what this request spends.
+    /// <summary>Returns the name under which the analytics list what this request spends.</summary>
     protected virtual string ItemName(ARequestParam request) => $"{ProtocolID}";
 
-    /// Writes what this computer remembers beside the record. Called after a success, and saved together with the record: both or neither.
+    /// <summary>Writes what this computer remembers beside the record.
+    /// Called after a success, and saved together with the record: both or neither.</summary>
     protected virtual void KeepNotes(ARequestParam request, AResponseParam response) { }
 
     public void Init(ProtocolManager manager) => (ProtocolManager, _dimmerID) = (manager, ProtocolID.ToString());
 
-    /// The callback gets the answer to this request only, even if the same protocol runs several times.
+    /// <summary>The callback gets the answer to this request only, even if the same protocol runs several times.</summary>
     public Wait Request(ARequestParam? request, Action<AResponseParam?>? onResponse)
     {
         if (request is null)
@@ -80,7 +81,7 @@ public abstract partial class AProtocol
         }
     }
 
-    /// After an exception the record stays as it was, and the caller gets `Fail`.
+    /// <summary>After an exception the record stays as it was, and the caller gets `Fail`.</summary>
     AResponseParam Handle(string key, ARequestParam request, DateTime now)
     {
         try
@@ -100,7 +101,8 @@ public abstract partial class AProtocol
         }
     }
 
-    /// After a leap of the clock, the player may have touched something of an event's former run. That is no error, so the answer is `OtherRun`.
+    /// <summary>After a leap of the clock, the player may have touched something of an event's former run.
+    /// That is no error, so the answer is `OtherRun`.</summary>
     static AResponseParam FollowRuns(AResponseParam response, PlayerRecord record)
     {
         if (response.IsFault) response = new ResponseParam_Empty { errorCode = ProtocolErrorCode.OtherRun };
@@ -108,14 +110,14 @@ public abstract partial class AProtocol
         return response;
     }
 
-    /// Adds the lives, tickets and energy that time has refilled.
+    /// <summary>Adds the lives, tickets and energy that time has refilled.</summary>
     protected static void Refill(PlayerRecord? record, DateTime now)
     {
         if (record is null) return;
         foreach (var refillable in Refillable.All) refillable.Refill(record, now);
     }
 
-    /// Returns a copy of the stored record, brought up to date.
+    /// <summary>Returns a copy of the stored record, brought up to date.</summary>
     PlayerRecord? LoadCopy(string key, DateTime now)
     {
         var record = RecordKeeper.I.LoadRecord(key)?.Clone();

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// A request that also removes the boosters used in a level from the player's record.
+/// <summary>A request that also removes the boosters used in a level from the player's record.</summary>
 public abstract class ASettlingRequestParam : ARequestParam
 {
     public int[]? usedBoosterIDs, usedBoosterCounts;
     public bool[]? usedBoosterFrees;
 
-    /// Power-ups that were taken from the player, but have not come onto the board. They are given back.
+    /// <summary>Power-ups that were taken from the player, but have not come onto the board. They are given back.</summary>
     public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
     public int[]? unusedPrePlayBoosterCounts;
 
-    /// True if nobody has played the level. Its price is given back then.
+    /// <summary>True if nobody has played the level. Its price is given back then.</summary>
     public bool isUntouched;
     public CurrencyType paidCurrency;
 
-    /// Coins that were paid for more moves.
+    /// <summary>Coins that were paid for more moves.</summary>
     public int paidCoins;
 
     public void SetBegunLevel(BegunLevel level) => (isUntouched, paidCurrency, paidCoins) = (level.isUntouched, level.paidCurrency, level.paidCoins);
@@ -48,7 +48,7 @@ public abstract class ASettlingRequestParam : ARequestParam
         }
     }
 
-    /// Deletes this computer's note of the boosters, because the record contains them now.
+    /// <summary>Deletes this computer's note of the boosters, because the record contains them now.</summary>
     internal void ForgetUsedBoosters()
     {
         if (usedBoosterIDs is not null) LevelNotes.DeleteUsedBoosterInfo();

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Notes the time of a visit to the lobby. The player can have more lives if `AddMaxLife3` was active at that time. Lives above a lower maximum go to
-/// the inbox.
+/// <summary>Notes the time of a visit to the lobby. The player can have more lives if `AddMaxLife3` was active at that time.
+/// Lives above a lower maximum go to the inbox.</summary>
 public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SetLastLobbyUpdateTime;
@@ -23,7 +23,7 @@ public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
     }
 }
 
-/// Tells the record when the game was paused, so that a clock set back meanwhile is noticed.
+/// <summary>Tells the record when the game was paused, so that a clock set back meanwhile is noticed.</summary>
 public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RestoreTimeFromPausedState;
@@ -31,7 +31,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// True to accept the time of the pause even if the clock has shown a later one before.
+        /// <summary>True to accept the time of the pause even if the clock has shown a later one before.</summary>
         public bool forcedSet;
         public long lastPausedTicks;
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Every change of the player record. Numbers are stored in logs.
+/// <summary>Every change of the player record. Numbers are stored in logs.</summary>
 public enum ProtocolID
 {
     None = 0, GetPlayerRecord = 11, ChangeLevelGroup = 12, ChangeLevel = 13, ConsumeSurplusHeart = 14, RefillHeart = 15, RewardVideo = 16,
@@ -27,7 +27,7 @@ public enum ProtocolID
     Cheat = 99999, Cheat_InGameBooster = 100000,
 }
 
-/// Codes below `Fail` are refusals that callers can deal with. From `Fail` on, something is wrong.
+/// <summary>Codes below `Fail` are refusals that callers can deal with. From `Fail` on, something is wrong.</summary>
 public enum ProtocolErrorCode
 {
     Success = 0, NotEnoughHeart = 1, NotEnoughGold = 2, NotEnoughStar = 3, FullHeart = 4, NewDataArrived = 5, RefreshCountMax = 6,

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The only way to change the player record: every change is a request to one of its protocols.
+/// <summary>The only way to change the player record: every change is a request to one of its protocols.</summary>
 public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
 {
-    /// The protocols, each created at its first use.
+    /// <summary>The protocols, each created at its first use.</summary>
     readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];
 
-    /// Raised when a leap of the clock has replaced the run of an event. Screens may still show the old run.
+    /// <summary>Raised when a leap of the clock has replaced the run of an event. Screens may still show the old run.</summary>
     public event Action? OtherRunsTaken;
     internal void TellOtherRuns() => OtherRunsTaken?.Invoke();
 
@@ -33,8 +33,8 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
         }
     }
 
-    /// Sends a request from a screen: updates the player for all screens, and then calls `onSuccess` or `onError`. Without `onError`, an error is
-    /// only logged. A routine can wait for the result.
+    /// <summary>Sends a request from a screen: updates the player for all screens, and then calls `onSuccess` or `onError`. Without `onError`, an
+    /// error is only logged. A routine can wait for the result.</summary>
     public Wait Ask<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse>? onSuccess = null, Action<ProtocolErrorCode>? onError = null)
         where TResponse : AResponseParam => Request(id, request, response =>
         {
@@ -43,7 +43,7 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
             else onError?.Invoke(response?.errorCode ?? ProtocolErrorCode.Fail);
         });
 
-    /// Sends a request without updating the player for the screens.
+    /// <summary>Sends a request without updating the player for the screens.</summary>
     public Wait Request(ProtocolID id, ARequestParam? request, Action<AResponseParam?>? onResponse)
     {
         if (Find(id) is { } protocol) return protocol.Request(request, onResponse);

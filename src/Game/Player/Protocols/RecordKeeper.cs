@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The player records on this device. Each is read once, then held in memory, and always written as a whole.
+/// <summary>The player records on this device. Each is read once, then held in memory, and always written as a whole.</summary>
 public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
 {
-    /// Null for a user without a record.
+    /// <summary>Null for a user without a record.</summary>
     readonly Dictionary<string, PlayerRecord?> _recordDic = [];
 
-    /// Keys of records whose latest state is only in memory.
+    /// <summary>Keys of records whose latest state is only in memory.</summary>
     readonly HashSet<string> _notSavedRecordHashSet = [];
 
-    /// Raised after every change, with its name for the analytics (`AProtocol.ItemName`), and the record before and after.
+    /// <summary>Raised after every change, with its name for the analytics (`AProtocol.ItemName`), and the record before and after.</summary>
     public event Action<string, PlayerRecord, PlayerRecord>? Changed;
 
-    /// Called when the change is saved already, so an error of a listener is only logged.
+    /// <summary>Called when the change is saved already, so an error of a listener is only logged.</summary>
     internal void OnChanged(string itemName, PlayerRecord before, PlayerRecord after)
     {
         try
@@ -25,7 +25,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         }
     }
 
-    /// Returns the record itself: make a copy before you change it.
+    /// <summary>Returns the record itself: make a copy before you change it.</summary>
     public PlayerRecord? LoadRecord(string key)
     {
         if (_recordDic.TryGetValue(key, out var record)) return record;
@@ -53,18 +53,19 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         LocalSaveManager.I.SetObject(userID + Notes, NotesOn(userID));
     }
 
-    /// Returns the records of this player that were replaced by another record, for example from another computer. The latest comes first.
+    /// <summary>Returns the records of this player that were replaced by another record, for example from another computer.
+    /// The latest comes first.</summary>
     public List<PlayerRecord> LoadAside(string userID) =>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + Aside) ?? []).ConvertAll(PlayerRecord.Tidy);
 
-    /// Keeps a record that was replaced, but each state only once. `taken`: the one among those kept that goes on now.
+    /// <summary>Keeps a record that was replaced, but each state only once. `taken`: the one among those kept that goes on now.</summary>
     public void LayAside(string userID, PlayerRecord record, PlayerRecord? taken = null) => LocalSaveManager.I.SetObject(userID + Aside,
         LoadAside(userID).ExceptBy([LookOf(record), LookOf(taken ?? record)], LookOf).Prepend(record).Take(MostAside).ToList());
 
-    /// Returns what tells saved games apart. A look into a game doesn't change it.
+    /// <summary>Returns what tells saved games apart. A look into a game doesn't change it.</summary>
     public static ((int, int, int), int) LookOf(PlayerRecord record) => (record.HowFar, record.GetCoin());
 
-    /// Deletes everything that is saved for this player.
+    /// <summary>Deletes everything that is saved for this player.</summary>
     public void Forget(string userID)
     {
         LocalSaveManager.I.DeleteAllOf(userID);
@@ -75,7 +76,8 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
 
     // ---- damage
 
-    /// Returns whether the player has had a record that can't be read any more. `earlier` is the one in the last good copy of the saves, or null.
+    /// <summary>Returns whether the player has had a record that can't be read any more.
+    /// `earlier` is the one in the last good copy of the saves, or null.</summary>
     public bool IsLost(string userID, out PlayerRecord? earlier)
     {
         var key = MakeKey(userID);
@@ -85,14 +87,14 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         return isLost;
     }
 
-    /// Keeps the record in memory until the next save.
+    /// <summary>Keeps the record in memory until the next save.</summary>
     public void SetRecord(string key, PlayerRecord? record)
     {
         _notSavedRecordHashSet.Add(key);
         _recordDic[key] = record;
     }
 
-    /// Saves the record together with this computer's notes: both or neither.
+    /// <summary>Saves the record together with this computer's notes: both or neither.</summary>
     public void SaveRecord(string key, PlayerRecord? record, Action? writeNotes = null)
     {
         var isSaved = LocalSaveManager.I.Together(() =>
@@ -106,7 +108,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         if (isSaved) _notSavedRecordHashSet.Remove(key);
     }
 
-    /// Returns whether the latest state is saved, and not only in memory.
+    /// <summary>Returns whether the latest state is saved, and not only in memory.</summary>
     public bool IsSaved(string userID) => !_notSavedRecordHashSet.Contains(MakeKey(userID));
 
     public void SaveNotSavedRecordByUserID(string userID)
@@ -117,7 +119,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         SaveRecord(key, _recordDic[key]);
     }
 
-    /// Forgets all records, so that none of them is written again.
+    /// <summary>Forgets all records, so that none of them is written again.</summary>
     public void Forget()
     {
         _recordDic.Clear();

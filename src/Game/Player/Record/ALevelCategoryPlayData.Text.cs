@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// The runs as texts for logs.
+/// <summary>The runs as texts for logs.</summary>
 public abstract partial class ALevelCategoryPlayData
 {
     public override string ToString()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A run through a course of levels beside the main ones. A course is a row of stages, a stage a row of levels.
+/// <summary>A run through a course of levels beside the main ones. A course is a row of stages, a stage a row of levels.</summary>
 public abstract partial class ALevelCategoryPlayData : IRun
 {
     const int MostPreviousLevels = 44;
@@ -14,7 +14,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
     [Field(6)] public int remainObtainedStar;
     [Field(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
 
-    /// Levels of the last runs, so that new ones can avoid them.
+    /// <summary>Levels of the last runs, so that new ones can avoid them.</summary>
     [Field(8)] public List<int> previousLevels = [];
 
     public void IncreaseUID() => UID++;
@@ -27,7 +27,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
     public LevelData? GetCurrLevelData() => GetCurrStageData()?.GetLevelData(currLevel);
     public int GetLevelCount() => stageDataList.Sum(stage => stage.levelDataList.Count);
 
-    /// Returns the number of a level within the whole course, from 1 on.
+    /// <summary>Returns the number of a level within the whole course, from 1 on.</summary>
     public int GetPlace(int stage, int level) =>
         stageDataList.Where(data => data.stage < stage).Sum(static data => data.levelDataList.Count) + level;
 
@@ -35,7 +35,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
     public bool ContainsReleaseLevel(int releaseLevel) =>
         stageDataList.Exists(stage => stage.levelDataList.Exists(level => level.releaseLevel == releaseLevel));
 
-    /// Removes all levels, and notes them in `previousLevels`.
+    /// <summary>Removes all levels, and notes them in `previousLevels`.</summary>
     public void ClearLevels()
     {
         previousLevels = [.. previousLevels.Concat(GetReleaseLevelList()).TakeLast(MostPreviousLevels)];
@@ -45,7 +45,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
 
     public virtual bool IsFinished() => GetCurrLevelData() is null;
 
-    /// Returns false at the end of the course. Stage and level are 0 then.
+    /// <summary>Returns false at the end of the course. Stage and level are 0 then.</summary>
     public virtual bool GoNextLevel()
     {
         if (GetCurrStageData() is not { } stage) return false;

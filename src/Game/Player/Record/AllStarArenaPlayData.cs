@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A run that ends after a number of rounds, however many levels its course has.
+/// <summary>A run that ends after a number of rounds, however many levels its course has.</summary>
 public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
 {
     [Field(1002)] public int currRound;
@@ -11,7 +11,7 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
 
     public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
 
-    /// Counts the round even if the course has no further level.
+    /// <summary>Counts the round even if the course has no further level.</summary>
     public override bool GoNextLevel()
     {
         currRound++;

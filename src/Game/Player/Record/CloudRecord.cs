@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Converts a class or struct whose fields have numbers. If a field holds an object of a derived class, that is written completely, but read and
-/// copied as the declared class.
+/// <summary>Converts a class or struct whose fields have numbers. If a field holds an object of a derived class, that is written completely, but read
+/// and copied as the declared class.</summary>
 sealed class CloudRecord(Type type) : CloudType
 {
     static readonly Func<object, object> _copyBytes =
@@ -13,13 +13,14 @@ sealed class CloudRecord(Type type) : CloudType
 
     readonly record struct Field(string Name, string ID, CloudType Type);
 
-    /// `HasOnlyThese`: all fields of the type have numbers. `Deep`: indexes of fields with references, which a copy of the bytes would share.
+    /// <summary>`HasOnlyThese`: all fields of the type have numbers.
+    /// `Deep`: indexes of fields with references, which a copy of the bytes would share.</summary>
     sealed record Members(Field[] Fields, FieldPlace PlaceOf, bool HasOnlyThese, int[] Deep);
 
     readonly bool _isClass = !type.IsValueType;
     readonly bool _hasConstructor = type.IsValueType || type.GetConstructor(Type.EmptyTypes) is not null;
 
-    /// Created at first use, because a record may contain others of its own type.
+    /// <summary>Created at first use, because a record may contain others of its own type.</summary>
     Members Shape => field ??= FindFields();
 
     Members FindFields()
@@ -45,7 +46,7 @@ sealed class CloudRecord(Type type) : CloudType
 
     public override bool IsPlain => !_isClass && Shape is { HasOnlyThese: true, Deep: [] };
 
-    /// Returns "" for a field without a number.
+    /// <summary>Returns "" for a field without a number.</summary>
     public string IDOf(string fieldName) => Array.Find(Shape.Fields, field => field.Name == fieldName).ID ?? "";
 
     public override object? Write(ref byte place)

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Writes, reads and copies the values of one type. Each type has one such object, so reflection is needed only once. Values are passed by their
-/// address in memory (`place`).
+/// <summary>Writes, reads and copies the values of one type. Each type has one such object, so reflection is needed only once. Values are passed by
+/// their address in memory (`place`).</summary>
 abstract class CloudType
 {
     static readonly ConcurrentDictionary<Type, CloudType> _types = [];
@@ -23,16 +23,16 @@ abstract class CloudType
 
     static CloudType Make(Type kind, Type item) => (CloudType)Activator.CreateInstance(kind.MakeGenericType(item))!;
 
-    /// True if a value holds no references, so that copying its bytes copies the value.
+    /// <summary>True if a value holds no references, so that copying its bytes copies the value.</summary>
     public virtual bool IsPlain => false;
 
-    /// Returns a number, a text, a List<object?> or a Dictionary<string, object?>.
+    /// <summary>Returns a number, a text, a list or a dictionary.</summary>
     public abstract object? Write(ref byte place);
 
-    /// Throws if the type can't hold the value.
+    /// <summary>Throws if the type can't hold the value.</summary>
     public abstract void Read(ref byte place, object? value);
 
-    /// Gives the same result as writing the value and reading it again.
+    /// <summary>Gives the same result as writing the value and reading it again.</summary>
     public abstract void Copy(ref byte from, ref byte to);
 
     protected static ref object? Reference(ref byte place) => ref Unsafe.As<byte, object?>(ref place);
@@ -56,7 +56,7 @@ abstract class CloudType
         return (T)copy!;
     }
 
-    /// Returns the address of the value. A struct that is passed as an object is boxed: its address is inside the box.
+    /// <summary>Returns the address of the value. A struct that is passed as an object is boxed: its address is inside the box.</summary>
     static ref byte PlaceIn(ref object value) => ref value.GetType().IsValueType ? ref Unsafe.As<Boxed>(value).First : ref Place(ref value!);
 
     sealed class Boxed

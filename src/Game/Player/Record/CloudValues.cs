@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Fernwick;
 
-/// A number, a flag, a text or an enumeration.
+/// <summary>A number, a flag, a text or an enumeration.</summary>
 sealed class CloudValue<T> : CloudType
 {
     static readonly Type _stored = typeof(T).IsEnum ? typeof(int) : typeof(T);
@@ -13,7 +13,7 @@ sealed class CloudValue<T> : CloudType
 
     public override object? Write(ref byte place) => Unsafe.As<byte, T>(ref place);
 
-    /// The cloud knows only long and double numbers.
+    /// <summary>The cloud knows only long and double numbers.</summary>
     public override void Read(ref byte place, object? value)
     {
         if (value is not T known)
@@ -33,7 +33,7 @@ abstract class CloudItems<TItems, T> : CloudType where TItems : class
 
     protected abstract Span<T> Items(TItems list);
 
-    /// Creates a list with this many empty items.
+    /// <summary>Creates a list with this many empty items.</summary>
     protected abstract TItems Make(int count);
 
     public override object? Write(ref byte place)

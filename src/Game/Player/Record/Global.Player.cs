@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public partial class Global
 {
-    /// The player as screens see them. Null until the record is loaded.
+    /// <summary>The player as screens see them. Null until the record is loaded.</summary>
     public static PlayerView? Player => World.Current.Find<PlayerView>();
     public static void SetPlayer(PlayerView? player)
     {
@@ -10,14 +10,14 @@ public partial class Global
         if (player is not null) LocalSaveManager.I?.AllowNewCopies();
     }
 
-    /// Updates the `PlayerView` that screens already have.
+    /// <summary>Updates the `PlayerView` that screens already have.</summary>
     public static void UpdatePlayer(PlayerRecord record)
     {
         if (Player is null) SetPlayer(new());
         Player!.SetInfo(record);
     }
 
-    /// Logs the player's ID in the encrypted form that players see and send to the support.
+    /// <summary>Logs the player's ID in the encrypted form that players see and send to the support.</summary>
     public static void PrintUserUID()
     {
         if (Player is { } player) Log.Info("System", $"encryptedUserUID : {Cipher.Encrypt(player.UserUID ?? "")}");
@@ -25,7 +25,8 @@ public partial class Global
 
     public static PlayerNotes? Notes => NotesKeeper.I?.GetNotes();
 
-    /// Changes and saves what this device remembers of the player. During a protocol, the change is saved together with the record, or not at all.
+    /// <summary>Changes and saves what this device remembers of the player.
+    /// During a protocol, the change is saved together with the record, or not at all.</summary>
     public static void ChangeNotes(Action<PlayerNotes> change) => NotesKeeper.I?.Change([change]);
 
     public static TemporaryInfoManager TemporaryInfoManager => World.Current.GetOrMake<TemporaryInfoManager>();

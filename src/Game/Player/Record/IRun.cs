@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// A run of an event that comes again and again, such as a bingo board or a week of the carnival.
+/// <summary>A run of an event that comes again and again, such as a bingo board or a week of the carnival.</summary>
 public interface IRun
 {
-    /// Number of the run, and its start in UTC ticks; 0 if it has not begun.
+    /// <summary>Number of the run, and its start in UTC ticks; 0 if it has not begun.</summary>
     (long UID, long Start) Beginning { get; }
 }

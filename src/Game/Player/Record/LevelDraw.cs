@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Fills the stages of a run with main levels that the player has won before. Each place asks for levels that are meant to take a certain number of
-/// tries. If none of them is left, others are used, and in the end the same level twice: a run never has gaps.
+/// <summary>Fills the stages of a run with main levels that the player has won before. Each place asks for levels that are meant to take a certain
+/// number of tries. If none of them is left, others are used, and in the end the same level twice: a run never has gaps.</summary>
 sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string name)
 {
     const int MostPasses = 3000;
@@ -9,34 +9,35 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     readonly int _maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
     readonly HashSet<int> _missingLevels = [];
 
-    /// Number of levels just before the player's own that are left out.
+    /// <summary>Number of levels just before the player's own that are left out.</summary>
     public int NearCurrLevelThreshold { get; init; }
     public int MinReleaseLevel { get; init; }
 
-    /// Number of latest levels that the player still remembers, at most half of all. They are used only if no others are left.
+    /// <summary>Number of latest levels that the player still remembers, at most half of all. They are used only if no others are left.</summary>
     public int KnownLevels { get; init; }
 
-    /// Direction in which the lists of levels are read: 1 or -1.
+    /// <summary>Direction in which the lists of levels are read: 1 or -1.</summary>
     public int Direction { get; init; }
 
-    /// True for another run on the same day, which has smaller rewards.
+    /// <summary>True for another run on the same day, which has smaller rewards.</summary>
     public bool HasSmallPresents { get; init; }
 
-    /// Number of levels that the player wins during a parade. Places in the run that are meant for players with more wins are left out.
+    /// <summary>Number of levels that the player wins during a parade.
+    /// Places in the run that are meant for players with more wins are left out.</summary>
     public int WinCount { get; init; } = int.MaxValue;
 
-    /// Stages before this one have their levels already.
+    /// <summary>Stages before this one have their levels already.</summary>
     public int FirstStage { get; init; } = 1;
 
-    /// IDs of elements that can be the theme of a stage: all its levels then have this element among their goals. Stages for which there are too few
-    /// such levels get no theme. Each run begins with another theme.
+    /// <summary>IDs of elements that can be the theme of a stage: all its levels then have this element among their goals. Stages for which there are
+    /// too few such levels get no theme. Each run begins with another theme.</summary>
     public int[] Themes { get; init; } = [];
     public Func<bool> IsFull { get; init; } = static () => false;
 
-    /// Returns false for levels that another run uses, or that are not meant for this one.
+    /// <summary>Returns false for levels that another run uses, or that are not meant for this one.</summary>
     public Func<int, TryDifficultySequenceData, bool> IsFree { get; init; } = static (_, _) => true;
 
-    /// Returns whether the player may just have met the level in another run. Such levels are used only if no others are left.
+    /// <summary>Returns whether the player may just have met the level in another run. Such levels are used only if no others are left.</summary>
     public Func<int, bool> WasJustPlayed { get; init; } = static _ => false;
 
     public void Fill()
@@ -70,7 +71,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(),
         static row => row.randomLevelList);
 
-    /// Fills whole stages with levels of the same theme. Stages for which there are too few stay empty.
+    /// <summary>Fills whole stages with levels of the same theme. Stages for which there are too few stay empty.</summary>
     void FillWithThemes(List<LevelCategoryStageLevelData> places, Func<int, bool> mayTake)
     {
         var lists = Lists;
@@ -110,7 +111,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         }
     }
 
-    /// Goes on at the position where the last search has stopped, at most once through all lists. Returns null if no level fits.
+    /// <summary>Goes on at the position where the last search has stopped, at most once through all lists. Returns null if no level fits.</summary>
     int? FindInLists(LevelCategoryStageLevelData place, int[][] lists, Func<int, bool> mayTake)
     {
         for (var pass = Math.Min(MostPasses, lists.Sum(static list => list.Length)); pass > 0; pass--)
@@ -149,7 +150,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
 
-    /// Returns null for levels that are missing, not won yet, or too near to the player's own, and for levels with a lesson.
+    /// <summary>Returns null for levels that are missing, not won yet, or too near to the player's own, and for levels with a lesson.</summary>
     TryDifficultySequenceData? FindUsable(int level)
     {
         if (record.level - level <= NearCurrLevelThreshold) return null;

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Answers questions about the files of levels. The room `Level` implements it.
+/// <summary>Answers questions about the files of levels. The room `Level` implements it.</summary>
 public interface ILevelFiles
 {
-    /// The numbers of a group's files, the smallest first.
+    /// <summary>The numbers of a group's files, the smallest first.</summary>
     List<int> GetFileLevelList(int fileGroup);
 
-    /// Returns whether pieces with this ID lie or fall in the level. True for an unknown level.
+    /// <summary>Returns whether pieces with this ID lie or fall in the level. True for an unknown level.</summary>
     bool HasPiece(int fileGroup, int fileLevel, int pieceID);
 
-    /// Returns false for an unknown level.
+    /// <summary>Returns false for an unknown level.</summary>
     bool HasGoal(int fileGroup, int fileLevel, int elementID);
 }
 
-/// Finds the files of levels. Players count levels in the order of their release; the file has a group and a number of its own.
+/// <summary>Finds the files of levels. Players count levels in the order of their release; the file has a group and a number of its own.</summary>
 public static class LevelFiles
 {
     public static int GetFileLevelGroupIDWithReleaseCheck(int levelGroup, int level, bool printError) =>
         FindFile(levelGroup, level, printError).levelGroup;
     public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
 
-    /// Returns how many times a win of this level counts because of its difficulty; 1 for a level that does not exist yet.
+    /// <summary>Returns how many times a win of this level counts because of its difficulty; 1 for a level that does not exist yet.</summary>
     public static int GetDifficultyBonusRate(int levelGroup, int level)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
@@ -28,14 +28,14 @@ public static class LevelFiles
             ? DataManager.I.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
     }
 
-    /// Returns how many times a win of this level counts for the mission, or 0 if the level lacks what the mission asks for.
+    /// <summary>Returns how many times a win of this level counts for the mission, or 0 if the level lacks what the mission asks for.</summary>
     public static int GetRateFor(int levelGroup, int level, MissionData mission)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
         return HasWhatIsWanted(fileGroup, fileLevel, mission) ? GetDifficultyBonusRate(levelGroup, level) : 0;
     }
 
-    /// Returns whether the element is among the goals of the level.
+    /// <summary>Returns whether the element is among the goals of the level.</summary>
     public static bool HasGoal(int levelGroup, int level, int elementID)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
@@ -54,11 +54,11 @@ public static class LevelFiles
         return (levelGroup, level);
     }
 
-    /// Returns an empty list until the levels are loaded.
+    /// <summary>Returns an empty list until the levels are loaded.</summary>
     public static List<int> GetFileLevelList(int fileGroup) => World.Current.Find<ILevelFiles>()?.GetFileLevelList(fileGroup) ?? [];
 
-    /// Returns whether a win of this level helps with the mission. It doesn't if the level lacks the mission's colour, or is too easy for the
-    /// mission.
+    /// <summary>Returns whether a win of this level helps with the mission.
+    /// It doesn't if the level lacks the mission's colour, or is too easy for the mission.</summary>
     public static bool HasWhatIsWanted(int fileGroup, int fileLevel, MissionData mission)
     {
         if (mission.GetMissionTypeData() is not { } type || World.Current.Find<ILevelFiles>() is not { } files) return true;
@@ -72,7 +72,7 @@ public static class LevelFiles
         };
     }
 
-    /// Returns whether the level comes after the last one of its group, or of this version of the game.
+    /// <summary>Returns whether the level comes after the last one of its group, or of this version of the game.</summary>
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)
     {
         if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Packs the cells of a puzzle into bits, for the record. Each cell takes as many bits as the number of cells needs: 5 for 16 cells. An empty cell
-/// has all its bits set.
+/// <summary>Packs the cells of a puzzle into bits, for the record. Each cell takes as many bits as the number of cells needs: 5 for 16 cells. An
+/// empty cell has all its bits set.</summary>
 public static class PackedPuzzles
 {
     public static List<int> EncryptPuzzleData(List<int> puzzlePieceIndexListInCell, int episodeID)
@@ -13,7 +13,7 @@ public static class PackedPuzzles
         return [.. words];
     }
 
-    /// Returns an empty list if there is nothing to unpack, or if this version doesn't know the episode.
+    /// <summary>Returns an empty list if there is nothing to unpack, or if this version doesn't know the episode.</summary>
     public static List<int> DecryptPuzzleData(List<int> encryptList, int episodeID)
     {
         if (encryptList.Count == 0 || !TryGetPuzzleSize(episodeID, out var cells, out var width)) return [];

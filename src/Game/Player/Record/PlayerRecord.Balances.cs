@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Coins, lives, tickets, energy and stars. Spending takes what was bought first; no balance ever falls below 0.
+/// <summary>Coins, lives, tickets, energy and stars. Spending takes what was bought first; no balance ever falls below 0.</summary>
 public sealed partial class PlayerRecord
 {
     public int GetCoin() => Stocks.Sum(purchasedUserAssetData.coin, rewardedUserAssetData.coin);
@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
     public int GetTicket() => LevelFare.Ticket.Count(this);
     public int GetEnergy() => Stocks.Sum(purchasedUserAssetData.energy, rewardedUserAssetData.energy);
 
-    /// Returns whether the price is too high. Coins that wait to be credited can be spent, too.
+    /// <summary>Returns whether the price is too high. Coins that wait to be credited can be spent, too.</summary>
     public bool NotEnoughCoin(int price) => Stocks.Sum(GetCoin(), remainObtainedCoin) < price;
 
     // ---- spending
@@ -22,7 +22,8 @@ public sealed partial class PlayerRecord
     public void ConsumeEnergy(int count) =>
         Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
 
-    /// Takes things from `purchased` first, then from `rewarded`. Returns whether `purchased` was enough, or null for an invalid count.
+    /// <summary>Takes things from `purchased` first, then from `rewarded`.
+    /// Returns whether `purchased` was enough, or null for an invalid count.</summary>
     internal static bool? Consume(ref int purchased, ref int rewarded, int count, string name, string? countName = null)
     {
         if (count < 1)
@@ -39,7 +40,8 @@ public sealed partial class PlayerRecord
 
     // ---- gaining
 
-    /// Credits the coins and energy of won levels. They wait until a lobby can show them, at most until the next level or the next purchase.
+    /// <summary>Credits the coins and energy of won levels. They wait until a lobby can show them,
+    /// at most until the next level or the next purchase.</summary>
     public void CreditRemaining()
     {
         if (remainObtainedCoin > 0) AddCoin_Rewarded(remainObtainedCoin);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Boosters by their ID, and power-ups to take along by their type. Bought ones are used before those that the game gave.
+/// <summary>Boosters by their ID, and power-ups to take along by their type. Bought ones are used before those that the game gave.</summary>
 public sealed partial class PlayerRecord
 {
     public int GetBoosterCount(int ID) => Stocks.Sum(purchasedUserAssetData.GetBoosterCount(ID), rewardedUserAssetData.GetBoosterCount(ID));

@@ -2,10 +2,10 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// A gift of the customer support that waits for the player.
+    /// <summary>A gift of the customer support that waits for the player.</summary>
     public sealed class CSRewardData
     {
-        /// Number of the gift. No other gift for this player has it. 0 for a gift that stays in this record.
+        /// <summary>Number of the gift. No other gift for this player has it. 0 for a gift that stays in this record.</summary>
         [Field(99)] public uint UID;
         [Field(0)] public int coin;
         [Field(1)] public int life;
@@ -16,7 +16,7 @@ public sealed partial class PlayerRecord
 
         public bool HasReward() => coin > 0 || life > 0 || ticket > 0 || energy > 0 || boosterDataList.Count > 0 || prePlayBoosterDataList.Count > 0;
 
-        /// Adds another gift that has come before this one was opened.
+        /// <summary>Adds another gift that has come before this one was opened.</summary>
         public void Add(CSRewardData other)
         {
             (coin, life) = (Stocks.Sum(coin, other.coin), Stocks.Sum(life, other.life));

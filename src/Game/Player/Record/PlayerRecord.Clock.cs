@@ -1,16 +1,18 @@
 namespace Fernwick;
 
-/// Adapts the record when the clock leaps, because somebody has set it or the game was closed. A wrong time costs the player nothing and brings
-/// nothing. For an example in numbers, see "Days and clocks" in docs/economy.md.
+/// <summary>Adapts the record when the clock leaps, because somebody has set it or the game was closed. A wrong time costs the player nothing and
+/// brings nothing. For an example in numbers, see "Days and clocks" in docs/economy.md.</summary>
 public sealed partial class PlayerRecord
 {
-    /// True if the run of an event was exchanged (`TakeRunsOf`) while screens may still show the old one. Not copied with the record.
+    /// <summary>True if the run of an event was exchanged (`TakeRunsOf`) while screens may still show the old one.
+    /// Not copied with the record.</summary>
     internal bool HasOtherRuns { get; private set; }
 
-    /// True if the clock was set back, and did not just return from a time ahead.
+    /// <summary>True if the clock was set back, and did not just return from a time ahead.</summary>
     internal bool WasSetBack => leapToTicks < leapFromTicks;
 
-    /// Called before each protocol: brings the record from the time of the last one to `ticks`. Items with a time limit only run while they are used.
+    /// <summary>Called before each protocol: brings the record from the time of the last one to `ticks`.
+    /// Items with a time limit only run while they are used.</summary>
     public void FollowClock(long ticks)
     {
         var exactLeap = lastClockTicks > 0 ? GameTimeManager.GetLeap(lastClockTicks, ticks) : 0;
@@ -34,8 +36,8 @@ public sealed partial class PlayerRecord
         lastClockTicks = ticks;
     }
 
-    /// Notes a leap ahead. Only a later leap back tells that the clock was wrong; otherwise the game was just closed for a while. For a day, a
-    /// smaller leap does not replace the noted one.
+    /// <summary>Notes a leap ahead. Only a later leap back tells that the clock was wrong; otherwise the game was just closed for a while. For a day,
+    /// a smaller leap does not replace the noted one.</summary>
     void LeapAhead(long from, long to)
     {
         if (WasSetBack && to < leapFromTicks) return;
@@ -50,8 +52,8 @@ public sealed partial class PlayerRecord
         foreach (var refillable in Refillable.All) refillable.NoteLeap(this, from);
     }
 
-    /// Called when the clock leaps back: moves all waits, so that none gets longer. If the clock was ahead before, it has brought refills too early:
-    /// the player then waits longer for the next ones.
+    /// <summary>Called when the clock leaps back: moves all waits, so that none gets longer. If the clock was ahead before, it has brought refills
+    /// too early: the player then waits longer for the next ones.</summary>
     void LeapBack(long from, long to)
     {
         MoveWaits(to - from, to);
@@ -65,7 +67,7 @@ public sealed partial class PlayerRecord
         FairEvents.SetClockBack(this, to);
     }
 
-    /// Moves all waits by `ticks`: those for refills, and those on the merge board that are not over at `time`.
+    /// <summary>Moves all waits by `ticks`: those for refills, and those on the merge board that are not over at `time`.</summary>
     void MoveWaits(long ticks, long time)
     {
         foreach (var refillable in Refillable.All) refillable.LastFill(this) = Math.Max(refillable.LastFill(this) + ticks, 0);
@@ -73,7 +75,7 @@ public sealed partial class PlayerRecord
         foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(time)) element.UnlockTime += ticks;
     }
 
-    /// A second run of each event: the one before the present run, or one that a wrong clock has begun too early. Each event declares its own field.
-    /// A run without a start counts as none.
+    /// <summary>A second run of each event: the one before the present run, or one that a wrong clock has begun too early. Each event declares its
+    /// own field. A run without a start counts as none.</summary>
     public sealed partial class OtherRunsData;
 }

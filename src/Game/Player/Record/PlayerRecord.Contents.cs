@@ -1,25 +1,25 @@
 namespace Fernwick;
 
-/// Contents that are open to the player, tutorials that are over, and purchases.
+/// <summary>Contents that are open to the player, tutorials that are over, and purchases.</summary>
 public sealed partial class PlayerRecord
 {
     public class ContentsOpenData
     {
         [Field(0)] public ContentsOpenType contentsOpenType;
 
-        /// Time at which the content opened, as `Formats.GetGeneralFormat` writes it.
+        /// <summary>Time at which the content opened, as `Formats.GetGeneralFormat` writes it.</summary>
         [Field(1)] public string? openDateTime;
     }
 
-    /// An item of the shop, or a group of items, that was bought.
+    /// <summary>An item of the shop, or a group of items, that was bought.</summary>
     public class ShopItemData
     {
         [Field(0)] public int id;
 
-        /// ID of the purchase at the store. If the store delivers the purchase again, the game only confirms it.
+        /// <summary>ID of the purchase at the store. If the store delivers the purchase again, the game only confirms it.</summary>
         [Field(1)] public string? transactionID;
 
-        /// True if the offer has come back, and can be bought once more.
+        /// <summary>True if the offer has come back, and can be bought once more.</summary>
         [Field(2)] public bool isPast;
     }
 
@@ -29,7 +29,8 @@ public sealed partial class PlayerRecord
         [Field(2)] public List<int> unclaimedCustomRewardIDList = [];
     }
 
-    /// Returns whether the content is open to the player. In test levels everything is open, except what follows the player's progress.
+    /// <summary>Returns whether the content is open to the player. In test levels everything is open,
+    /// except what follows the player's progress.</summary>
     public bool IsOpenContents(ContentsOpenType type)
     {
         if (levelGroupID != LevelGroup.ReleaseMain) return !IsLockedInNotReleasePlaying(levelGroupID, type);
@@ -43,18 +44,19 @@ public sealed partial class PlayerRecord
             || HasOpened(type);
     }
 
-    /// Returns whether the content has opened with the last level. False if the player had it before, because it once opened at an earlier level.
+    /// <summary>Returns whether the content has opened with the last level.
+    /// False if the player had it before, because it once opened at an earlier level.</summary>
     public bool HasJustOpened(ContentsOpenType type, int oldLevel) => !HasOpened(type)
         && DataManager.I.IsOpenContentsLevel(level, type) && !DataManager.I.IsOpenContentsLevel(oldLevel, type);
 
-    /// Called every second: a loop needs no memory, a lambda would.
+    /// <summary>Called every second: a loop needs no memory, a lambda would.</summary>
     bool HasOpened(ContentsOpenType type)
     {
         foreach (var contents in openContentsDataList) if (contents.contentsOpenType == type) return true;
         return false;
     }
 
-    /// Notes the present time for all contents that have opened up to this level. Contents that were open before keep their time.
+    /// <summary>Notes the present time for all contents that have opened up to this level. Contents that were open before keep their time.</summary>
     public void UpdateOpenContents(int targetLevel)
     {
         var now = Formats.GetGeneralFormat(GameTimeManager.UtcNow);
@@ -98,7 +100,7 @@ public sealed partial class PlayerRecord
         return offer;
     }
 
-    /// Returns whether the content is closed in test levels, because it follows a player's progress.
+    /// <summary>Returns whether the content is closed in test levels, because it follows a player's progress.</summary>
     public static bool IsLockedInNotReleasePlaying(int levelGroupID, ContentsOpenType contentsType) =>
         levelGroupID != LevelGroup.ReleaseMain && contentsType is ContentsOpenType.AllStarArena or ContentsOpenType.GrandCarnival;
 }

@@ -2,13 +2,14 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The player's data that other players see in contests. Each contest adds its own fields. Nobody takes part without a nickname.
+    /// <summary>The player's data that other players see in contests. Each contest adds its own fields.
+    /// Nobody takes part without a nickname.</summary>
     public sealed partial class ContestData
     {
         [Field(0)] public string? nickName;
         [Field(1)] public int nickNameEditCount;
 
-        /// The animal that the player has chosen, from 1 on.
+        /// <summary>The animal that the player has chosen, from 1 on.</summary>
         [Field(107)] public int face;
         [Field(2)] public string? deviceID;
         [Field(100)] public int totalAllStarArenaPlayCount;

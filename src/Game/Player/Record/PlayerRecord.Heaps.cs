@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Replaces parts of a reward by coins or energy, if the player has plenty of such things.
+/// <summary>Replaces parts of a reward by coins or energy, if the player has plenty of such things.</summary>
 public sealed partial class PlayerRecord
 {
     const int CoinStep = 5;
 
-    /// Prizes in which coins or other things replace what the player has plenty of.
+    /// <summary>Prizes in which coins or other things replace what the player has plenty of.</summary>
     [Field(2118)] public List<HeapInPrize> heapsInPrizes = [];
 
-    /// IDs of prizes that bring energy or coins instead of letters.
+    /// <summary>IDs of prizes that bring energy or coins instead of letters.</summary>
     [Field(2117)] public List<int> prizesWithoutLetters = [];
 
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
@@ -16,10 +16,11 @@ public sealed partial class PlayerRecord
 
     public bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
 
-    /// True while levels cost nothing, or if the inbox is full.
+    /// <summary>True while levels cost nothing, or if the inbox is full.</summary>
     bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.IsInboxFull(this);
 
-    /// Settles the contents of these prizes. Called when an event shows them, so that each stays as it was shown until the player wins it.
+    /// <summary>Settles the contents of these prizes. Called when an event shows them,
+    /// so that each stays as it was shown until the player wins it.</summary>
     public void LayOutPrizes(IEnumerable<int> rewardIDs)
     {
         foreach (var id in rewardIDs.Distinct())
@@ -44,7 +45,8 @@ public sealed partial class PlayerRecord
         }
     }
 
-    /// Returns the reward as this player gets it, but still with the things that the player has no room for: `WithRoom` replaces those.
+    /// <summary>Returns the reward as this player gets it, but still with the things that the player has no room for:
+    /// `WithRoom` replaces those.</summary>
     public GameRewardData AsGiven(GameRewardData reward)
     {
         var plenty = heapsInPrizes.Find(heap => heap.rewardID == reward.ID);
@@ -62,7 +64,7 @@ public sealed partial class PlayerRecord
         return rest.CloneWithCombine(scarce).CloneWithCombine(new() { gold = CoinsFor(Math.Max(0, worth)), energy = -energy });
     }
 
-    /// Chooses the power-ups and boosters that the player has fewest of, each kind once.
+    /// <summary>Chooses the power-ups and boosters that the player has fewest of, each kind once.</summary>
     void ChooseScarceThings(HeapInPrize heap, int count)
     {
         List<(int Owned, int Booster, PrePlayBoosterType PowerUp)> kinds = [];
@@ -74,13 +76,14 @@ public sealed partial class PlayerRecord
             ([.. scarce[true].Select(static kind => kind.Booster)], [.. scarce[false].Select(static kind => kind.PowerUp)]);
     }
 
-    /// Returns how many coins replace things of this price: three quarters of it.
+    /// <summary>Returns how many coins replace things of this price: three quarters of it.</summary>
     static int CoinsFor(decimal worth) => (int)Math.Ceiling(worth * 3 / 4 / CoinStep) * CoinStep;
 
-    /// Returns whether coins replace the energy in a reward. `rest`: the reward without the things that are replaced in any case.
+    /// <summary>Returns whether coins replace the energy in a reward. `rest`: the reward without the things that are replaced in any case.</summary>
     bool GetsCoinsForEnergy(GameRewardData rest) => HasPlentyOfEnergy && (rest.HasThings || !rest.neverCoinsAlone);
 
-    /// Kinds of things that the player had plenty of when a prize was shown. Coins replace them, or other things if the prize `keepsThings`.
+    /// <summary>Kinds of things that the player had plenty of when a prize was shown.
+    /// Coins replace them, or other things if the prize `keepsThings`.</summary>
     public sealed class HeapInPrize
     {
         [Field(1)] public int rewardID;
@@ -88,10 +91,11 @@ public sealed partial class PlayerRecord
         [Field(3)] public List<int> boosterIDs = [];
         [Field(4)] public bool energy;
 
-        /// True if a candy wheel replaces double time, because double time was of no use when the prize was shown.
+        /// <summary>True if a candy wheel replaces double time, because double time was of no use when the prize was shown.</summary>
         [Field(5)] public bool wheelForTime;
 
-        /// Power-ups and boosters that replace the others if the prize `keepsThings`: those that the player had fewest of, one of each kind.
+        /// <summary>Power-ups and boosters that replace the others if the prize `keepsThings`:
+        /// those that the player had fewest of, one of each kind.</summary>
         [Field(6)] public List<PrePlayBoosterType> scarcePowerUps = [];
         [Field(7)] public List<int> scarceBoosterIDs = [];
 
@@ -102,7 +106,7 @@ public sealed partial class PlayerRecord
         };
     }
 
-    /// Chooses the picture of the gallery whose parts the reward brings.
+    /// <summary>Chooses the picture of the gallery whose parts the reward brings.</summary>
     partial void ChoosePicture(ref GameRewardData reward);
     partial void GivePicture(GameRewardData reward, DateTime now);
 
@@ -119,7 +123,7 @@ public sealed partial class PlayerRecord
 
     // ---- items with a time limit
 
-    /// Replaces double time by a candy wheel, for players with a long winning streak: double time brings them nothing.
+    /// <summary>Replaces double time by a candy wheel, for players with a long winning streak: double time brings them nothing.</summary>
     static GameRewardData WithWheelForDoubleTime(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.HotTime, out var time);
@@ -127,10 +131,10 @@ public sealed partial class PlayerRecord
             : rest.CloneWithCombine(new() { prePlayBoosterTypes = [PrePlayBoosterType.Color], prePlayBoosterCounts = [1] });
     }
 
-    /// Returns whether the player has so much time left that more is of no use.
+    /// <summary>Returns whether the player has so much time left that more is of no use.</summary>
     public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;
 
-    /// Replaces time by energy if the player has plenty of that time, or by coins if there is plenty of energy, too.
+    /// <summary>Replaces time by energy if the player has plenty of that time, or by coins if there is plenty of energy, too.</summary>
     public GameRewardData WithoutHeapsOfTime(GameRewardData reward)
     {
         List<long> heaps = [];

@@ -1,18 +1,19 @@
 namespace Fernwick;
 
-/// The states of a record that were sent to the server, newest last. They tell which of two records is newer, without any clock: see docs/server.md.
+/// <summary>The states of a record that were sent to the server, newest last.
+/// They tell which of two records is newer, without any clock: see docs/server.md.</summary>
 public sealed partial class PlayerRecord
 {
     const int LongestLine = 100;
 
-    /// The last state that one run of the game has sent.
+    /// <summary>The last state that one run of the game has sent.</summary>
     public sealed class Sending
     {
         [Field(0)] public string run = "";
         [Field(1)] public int number;
     }
 
-    /// States that one run of the game has sent to a record that was replaced: those after `known`, up to `number`.
+    /// <summary>States that one run of the game has sent to a record that was replaced: those after `known`, up to `number`.</summary>
     public sealed class Replaced
     {
         [Field(0)] public string run = "";
@@ -20,13 +21,14 @@ public sealed partial class PlayerRecord
         [Field(2)] public int known;
     }
 
-    /// Sent states of the records that this one has replaced. A computer that still has one of them tells the player that it was replaced.
+    /// <summary>Sent states of the records that this one has replaced.
+    /// A computer that still has one of them tells the player that it was replaced.</summary>
     [Field(2063)] public List<Replaced> laidAside = [];
 
     public bool HasLeftBehind(PlayerRecord other) => other.line.Count > 0 && other.line[^1] is var last
         && laidAside.Exists(sending => sending.run == last.run && last.number > sending.known && last.number <= sending.number);
 
-    /// Notes that this record has replaced the other one, for computers that have one of its `states`.
+    /// <summary>Notes that this record has replaced the other one, for computers that have one of its `states`.</summary>
     public void LeaveBehind(PlayerRecord other, IEnumerable<Sending> states)
     {
         // Also note the records that `other` had replaced. This record may continue the first states of a run.
@@ -39,11 +41,11 @@ public sealed partial class PlayerRecord
 
     int KnownOf(string run) => line.Find(own => own.run == run)?.number ?? 0;
 
-    /// Returns whether this record comes from the last state that the other one has sent. True if the other one has sent nothing.
+    /// <summary>Returns whether this record comes from the last state that the other one has sent. True if the other one has sent nothing.</summary>
     public bool Knows(PlayerRecord other) =>
         other.line.Count == 0 || line.Exists(sending => sending.run == other.line[^1].run && sending.number >= other.line[^1].number);
 
-    /// Joins two lists of states. Each run is there once, with its highest number.
+    /// <summary>Joins two lists of states. Each run is there once, with its highest number.</summary>
     public static List<Sending> Join(List<Sending> line, params List<Sending> newer)
     {
         var joined = line.ToList();
@@ -56,6 +58,6 @@ public sealed partial class PlayerRecord
         return [.. joined.TakeLast(LongestLine)];
     }
 
-    /// Progress by which two games are compared: level, then island, then deeds.
+    /// <summary>Progress by which two games are compared: level, then island, then deeds.</summary>
     public (int, int, int) HowFar => (level, FarthestEpisodeID, deeds);
 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// A mission that the player works on. Its goal is in the table row with its ID.
+    /// <summary>A mission that the player works on. Its goal is in the table row with its ID.</summary>
     public class MissionData
     {
         [Field(0)] public uint UID;
@@ -12,10 +12,10 @@ public sealed partial class PlayerRecord
         [Field(4)] public bool isRewarded;
         [Field(5)] public bool isAchieved;
 
-        /// Percentage of the row's count that the mission asks for; 0 means 100.
+        /// <summary>Percentage of the row's count that the mission asks for; 0 means 100.</summary>
         [Field(6)] public int size;
 
-        /// Returns the row with the count that this mission asks for.
+        /// <summary>Returns the row with the count that this mission asks for.</summary>
         public Fernwick.MissionData? GetRow() => DataManager.I.GetMissionData(ID)?.WithSize(size);
 
         public virtual MissionData Clone() => (MissionData)MemberwiseClone();

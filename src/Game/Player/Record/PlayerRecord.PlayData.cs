@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's results in each level category.
+/// <summary>The player's results in each level category.</summary>
 public sealed partial class PlayerRecord
 {
-    /// Returns the results in this category. Adds an entry to the record if there is none.
+    /// <summary>Returns the results in this category. Adds an entry to the record if there is none.</summary>
     public UserPlayData GetUserPlayData(int levelCategoryID)
     {
         userPlayDataList ??= [];
@@ -14,8 +14,8 @@ public sealed partial class PlayerRecord
         return data;
     }
 
-    /// Sets the position in the sequence of difficulties, for rules that make levels harder. A position below the hardest entry is logged as an
-    /// error, but set.
+    /// <summary>Sets the position in the sequence of difficulties, for rules that make levels harder.
+    /// A position below the hardest entry is logged as an error, but set.</summary>
     public void SetTryDifficultySignedIndex(int levelCategoryID, int value)
     {
         if (value < Numbers.GetSignedBackwardIndex(1))
@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         GetUserPlayData(levelCategoryID).tryDifficultySignedIndex = value;
     }
 
-    /// The losses at one level until it is won. `degreeSum`: sum of their weights, see `LoseDegreeWeightData`.
+    /// <summary>The losses at one level until it is won. `degreeSum`: sum of their weights, see `LoseDegreeWeightData`.</summary>
     public class HardWinResultData
     {
         [Field(0)] public int level;

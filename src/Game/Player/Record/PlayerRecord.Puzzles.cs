@@ -4,6 +4,6 @@ public sealed partial class PlayerRecord
 {
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => episodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
-    /// Removes finished puzzles: `PlayerView` creates them again.
+    /// <summary>Removes finished puzzles: `PlayerView` creates them again.</summary>
     public void CheckRemoveEpisodePuzzleData() => episodePuzzleDataList.RemoveAll(puzzle => puzzle.CheckPuzzleClear_WithFinalReward());
 }

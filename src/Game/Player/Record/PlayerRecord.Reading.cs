@@ -2,7 +2,8 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// Returns the record as the rules expect it, whatever the file says: no entry of a list is missing, no level is below 1, and no balance below 0.
+    /// <summary>Returns the record as the rules expect it, whatever the file says:
+    /// no entry of a list is missing, no level is below 1, and no balance below 0.</summary>
     internal static PlayerRecord Tidy(PlayerRecord read)
     {
         var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(PlaceNewerFields(read)))!;
@@ -29,13 +30,13 @@ public sealed partial class PlayerRecord
 
     // ---- the record at the server, which a newer version of the game may have written
 
-    /// Fields of the server's record and its parts that this version does not know, as JSON with their numbers; empty if there are none. They go back
-    /// to the server with the record, so that an older game on one of the player's computers costs nothing on the others.
+    /// <summary>Fields of the server's record and its parts that this version does not know, as JSON with their numbers; empty if there are none.
+    /// They go back to the server with the record, so that an older game on one of the player's computers costs nothing on the others.</summary>
     [Field(2371)] public string newerFields = "";
 
     static readonly string _numberOfNewerFields = CloudForm.GetCloudFieldID<PlayerRecord>(nameof(newerFields));
 
-    /// After an update, fields that this version knows now go to their places. Those of a damaged file are dropped.
+    /// <summary>After an update, fields that this version knows now go to their places. Those of a damaged file are dropped.</summary>
     static PlayerRecord PlaceNewerFields(PlayerRecord record)
     {
         if (record.newerFields is not { Length: > 0 }) return record;

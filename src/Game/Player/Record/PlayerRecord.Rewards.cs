@@ -4,20 +4,20 @@ public sealed partial class PlayerRecord
 {
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// True while an island can be built, now or later. Also true while an old island is built again.
+    /// <summary>True while an island can be built, now or later. Also true while an old island is built again.</summary>
     public bool HasIslandToBuild => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || FarthestEpisodeID < last
         || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(),
             goal => goal.episodeID == mergeData.currentEpisodeID && mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
 
-    /// True until all main levels are won. After that, rewards bring tickets for the carnival instead of lives.
+    /// <summary>True until all main levels are won. After that, rewards bring tickets for the carnival instead of lives.</summary>
     public bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
 
-    /// Content of this player's letters: lives or tickets.
+    /// <summary>Content of this player's letters: lives or tickets.</summary>
     public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
 
-    /// Returns the reward with tickets instead of lives that this player has no use for. Single lives (`heart`) stay: the player has asked for them,
-    /// to play in the arena.
+    /// <summary>Returns the reward with tickets instead of lives that this player has no use for. Single lives (`heart`) stay: the player has asked
+    /// for them, to play in the arena.</summary>
     public GameRewardData WithoutUselessLives(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.Heart, out var endless);
@@ -28,7 +28,7 @@ public sealed partial class PlayerRecord
         return changed;
     }
 
-    /// Turns waiting letters with lives that are of no use into tickets, as far as the inbox for tickets has room.
+    /// <summary>Turns waiting letters with lives that are of no use into tickets, as far as the inbox for tickets has room.</summary>
     public void ChangeUselessLetters()
     {
         if (surplusLifeDataList is not { Count: > 0 } lives || NeedsLives) return;
@@ -38,12 +38,13 @@ public sealed partial class PlayerRecord
         lives.RemoveRange(0, count);
     }
 
-    /// Rewards that the running protocol has paid, each with what the player got for it. Screens may show them after later changes.
+    /// <summary>Rewards that the running protocol has paid, each with what the player got for it.
+    /// Screens may show them after later changes.</summary>
     internal List<(GameRewardData Reward, GameRewardData Given)> Paid { get; } = [];
 
     public void ApplyRewardData(GameRewardData? reward, bool isPurchased) => ApplyRewardData(reward, 1, isPurchased);
 
-    /// Pays the reward `multi` times. An error ends the protocol, so no reward is paid in part.
+    /// <summary>Pays the reward `multi` times. An error ends the protocol, so no reward is paid in part.</summary>
     public void ApplyRewardData(GameRewardData? reward, int multi, bool isPurchased)
     {
         if (reward is null)
@@ -67,8 +68,8 @@ public sealed partial class PlayerRecord
         }
     }
 
-    /// Pays a reward of the tables, and returns what the player has got; null if there is no such reward. `sender`: sender of its
-    /// letters, in place of the one in the table.
+    /// <summary>Pays a reward of the tables, and returns what the player has got; null if there is no such reward. `sender`: sender of its
+    /// letters, in place of the one in the table.</summary>
     public GameRewardData? PayReward(int rewardID, string sender = "")
     {
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);

@@ -4,17 +4,17 @@ public sealed partial class PlayerRecord
 {
     static readonly TimeSpan _clockTolerance = TimeSpan.FromSeconds(59);
 
-    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If the clock was set
-    /// back within the same day, this is true only until the next protocol.
+    /// <summary>True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If the clock
+    /// was set back within the same day, this is true only until the next protocol.</summary>
     public bool IsAbusingState() => IsSetBack(lastClockTicks)
         || WasSetBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
 
-    /// True if the clock shows less than `seen`, a time that it has shown before.
+    /// <summary>True if the clock shows less than `seen`, a time that it has shown before.</summary>
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
     internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > _clockTolerance.Ticks;
 
-    /// Remembers the latest time that the clock has shown. An earlier time is accepted after a day, or at once if a server confirms it. If the clock
-    /// was set back, an hour of play is needed, too: somebody could skip the day by setting the clock again.
+    /// <summary>Remembers the latest time that the clock has shown. An earlier time is accepted after a day, or at once if a server confirms it. If
+    /// the clock was set back, an hour of play is needed, too: somebody could skip the day by setting the clock again.</summary>
     public void NoteTime(long ticks)
     {
         if (!IsSetBack(lastFutureTicks, ticks))
@@ -27,7 +27,7 @@ public sealed partial class PlayerRecord
         if (hasLasted || GameTimeManager.IsConfirmed(ticks)) AcceptClock(ticks);
     }
 
-    /// Accepts a clock that shows less than before. Times in the record that now lie in the future become yesterday.
+    /// <summary>Accepts a clock that shows less than before. Times in the record that now lie in the future become yesterday.</summary>
     public void AcceptClock(long ticks)
     {
         var clock = new ClockPutRight(ticks);
@@ -53,8 +53,8 @@ public sealed partial class PlayerRecord
         if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
     }
 
-    /// Called when a clock that was ahead is right again. `days`: days of the last gifts. If today had none, the first gift from a day that now lies
-    /// in the future counts as today's. Returns the latest day.
+    /// <summary>Called when a clock that was ahead is right again. `days`: days of the last gifts. If today had none, the first gift from a day that
+    /// now lies in the future counts as today's. Returns the latest day.</summary>
     internal static int CountForToday(List<int> days, int latest, long now)
     {
         var today = Calendar.LocalDayOf(GameTimeManager.At(now));
@@ -64,7 +64,7 @@ public sealed partial class PlayerRecord
         return days[^1];
     }
 
-    /// Replaces days that now lie in the future: they follow the last past day, `period` days apart. Returns the latest day.
+    /// <summary>Replaces days that now lie in the future: they follow the last past day, `period` days apart. Returns the latest day.</summary>
     internal static int BringBackDays(List<int> days, int latest, int today, int period)
     {
         if (latest <= today) return latest;

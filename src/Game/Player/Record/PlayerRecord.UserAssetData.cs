@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// Balances and boosters. A player has two of these objects: for things bought with money, and for things that the game gave.
+    /// <summary>Balances and boosters. A player has two of these objects: for things bought with money, and for things that the game gave.</summary>
     public sealed class UserAssetData
     {
         [Field(0)] public int coin;
@@ -23,8 +23,8 @@ public sealed partial class PlayerRecord
         public int ConsumeBooster(int ID, int count) => boosterDataList.Consume(ID, count);
         public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
 
-        /// Returns whether any balance or booster is higher here than in `other`. A booster that `other` doesn't list counts as higher, even if its
-        /// count is 0.
+        /// <summary>Returns whether any balance or booster is higher here than in `other`.
+        /// A booster that `other` doesn't list counts as higher, even if its count is 0.</summary>
         public bool IsAssetExceeded(UserAssetData other) =>
             coin > other.coin || life > other.life || ticket > other.ticket || energy > other.energy
             || boosterDataList.Exists(booster => other.GetBoosterData(booster.ID) is not { } known || known.count < booster.count)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Everything that a player owns. Only protocols change it: they work on a copy, which then replaces the record. The numbers of the fields are those
-/// of the cloud document. Ticks are in UTC; 0 means never. Fields that only one event needs are declared in its folder.
+/// <summary>Everything that a player owns. Only protocols change it: they work on a copy, which then replaces the record. The numbers of the fields
+/// are those of the cloud document. Ticks are in UTC; 0 means never. Fields that only one event needs are declared in its folder.</summary>
 public sealed partial class PlayerRecord
 {
     [Field(3)] public string? firstDeviceUniqueIDWithTime;
@@ -19,7 +19,7 @@ public sealed partial class PlayerRecord
     [Field(23)] public int forestLeagueScore;
     [Field(24)] public int star;
 
-    /// Levels won in a row, in all categories that keep a streak.
+    /// <summary>Levels won in a row, in all categories that keep a streak.</summary>
     [Field(33)] public int winStreakCount;
     [Field(50)] public bool isPlaying;
     [Field(51)] public bool lastConsumeLifeIsPurchased;
@@ -68,29 +68,30 @@ public sealed partial class PlayerRecord
     [Field(2033)] public string? installedVersion;
     [Field(2034)] public string? currentVersion;
 
-    /// Time that the clock showed at the last protocol, right or wrong.
+    /// <summary>Time that the clock showed at the last protocol, right or wrong.</summary>
     [Field(2035)] public long lastClockTicks;
 
-    /// Time by the clock when the player began. If the clock later shows an earlier time, it was wrong at the beginning. That is believed only once:
-    /// the field is 0 from then on.
+    /// <summary>Time by the clock when the player began. If the clock later shows an earlier time, it was wrong at the beginning. That is believed
+    /// only once: the field is 0 from then on.</summary>
     [Field(2370)] public long firstClockTicks;
 
-    /// Earliest time that the clock has shown since it was set back below `lastFutureTicks`, in UTC ticks; 0 if it is not set back.
+    /// <summary>Earliest time that the clock has shown since it was set back below `lastFutureTicks`, in UTC ticks;
+    /// 0 if it is not set back.</summary>
     [Field(2050)] public long clockSetBackTicks;
 
-    /// Local day of the last daily bonus. On a journey, the same day may come twice.
+    /// <summary>Local day of the last daily bonus. On a journey, the same day may come twice.</summary>
     [Field(2051)] public int lastDailyBonusDay;
     [Field(2053)] public OtherRunsData? otherRuns;
 
     [Field(2060)] public List<Sending> line = [];
 
-    /// Counts how often the player has won, spent or chosen something.
+    /// <summary>Counts how often the player has won, spent or chosen something.</summary>
     [Field(2061)] public int deeds;
     [Field(2062)] public List<CSRewardData> receivedGiftList = [];
 
     [Field(2090)] public int lastPocketMoneyDay;
 
-    /// Money that the player can spend in the shop, in cents.
+    /// <summary>Money that the player can spend in the shop, in cents.</summary>
     [Field(2091)] public int pocketMoney;
 
     // The times of the last refills, as they would be if the clock had not leapt ahead: see `Refillable`.
@@ -102,10 +103,10 @@ public sealed partial class PlayerRecord
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
-    /// Ticks of play since the clock was set back.
+    /// <summary>Ticks of play since the clock was set back.</summary>
     [Field(2250)] public long playedBackTicks;
 
-    /// Ticks for which the present level was played, without the time of explanations.
+    /// <summary>Ticks for which the present level was played, without the time of explanations.</summary>
     [Field(2260)] public long levelTicks;
 
     // `dailyBonusDays`: days of the last daily bonuses. `pocketMoneyDays`: days of the last pocket money. The latest day is at the end.
@@ -122,8 +123,8 @@ public sealed partial class PlayerRecord
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
 
-    /// Gives the player another ID, so that other players see a new one, who may choose a name again. The end of the ID stays: it is the time at which
-    /// the player began.
+    /// <summary>Gives the player another ID, so that other players see a new one, who may choose a name again. The end of the ID stays: it is the
+    /// time at which the player began.</summary>
     public void BecomeAnother()
     {
         userUID = $"{Guid.NewGuid():N}_{userUID?[(userUID.LastIndexOf('_') + 1)..]}";
@@ -132,6 +133,6 @@ public sealed partial class PlayerRecord
 
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 
-    /// Returns a deep copy.
+    /// <summary>Returns a deep copy.</summary>
     public PlayerRecord Clone() => CloudForm.Copy(this);
 }

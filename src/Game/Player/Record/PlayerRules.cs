@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Rules about a player, for protocols (`PlayerRecord`) and for screens (`PlayerView`).
+/// <summary>Rules about a player, for protocols (`PlayerRecord`) and for screens (`PlayerView`).</summary>
 public static class PlayerRules
 {
     // ---- levels
 
-    /// Returns whether the player has no life for the next main level. Levels that begin with a tutorial need none.
+    /// <summary>Returns whether the player has no life for the next main level. Levels that begin with a tutorial need none.</summary>
     public static bool NotEnoughLifeForLevel(this PlayerView player, long utcTicks)
     {
         if (player.UseReleaseLevel && player.LevelGroupID != LevelGroup.Modified && Global.Notes is { isOnTutorial: true }
@@ -20,7 +20,8 @@ public static class PlayerRules
     public static int GetWinStreakCountForData(this PlayerView player, int levelCategoryID) =>
         player.Record.GetWinStreakCountForData(levelCategoryID);
 
-    /// Returns how many wins in a row a loss would end; 0 while a streak brings nothing, and at the carnival and in the arena, which have none.
+    /// <summary>Returns how many wins in a row a loss would end; 0 while a streak brings nothing, and at the carnival and in the arena,
+    /// which have none.</summary>
     public static int GetStreakAtStake(this PlayerRecord record, int levelCategoryID) =>
         DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true } && record.GetWinStreakCountForData(levelCategoryID) > 0
             ? record.GetUserPlayData(levelCategoryID).winStreakCount : 0;
@@ -40,7 +41,7 @@ public static class PlayerRules
 
     // ---- skills
 
-    /// Unlocks the skill in every group that has it. Returns false if it was unlocked already.
+    /// <summary>Unlocks the skill in every group that has it. Returns false if it was unlocked already.</summary>
     public static bool UnlockSkill(this PlayerRecord record, int skillID)
     {
         var isNew = false;
@@ -49,7 +50,8 @@ public static class PlayerRules
         return isNew;
     }
 
-    /// Returns the part of a winning streak that counts: wins from the level on that opens streaks, up to the longest streak with a reward.
+    /// <summary>Returns the part of a winning streak that counts: wins from the level on that opens streaks,
+    /// up to the longest streak with a reward.</summary>
     public static int GetWinStreakCountForData(int winStreakCount, int releaseLevel)
     {
         var most = DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.streak ?? 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's balances, boosters and items with a time limit.
+/// <summary>The player's balances, boosters and items with a time limit.</summary>
 public sealed partial class PlayerView
 {
     // ---- balances as stored, without the refills since the last protocol
@@ -25,10 +25,11 @@ public sealed partial class PlayerView
         }
     }
 
-    /// Returns the reward as it would be paid now. `withOlder`: see `WithRoom`.
+    /// <summary>Returns the reward as it would be paid now. `withOlder`: see `WithRoom`.</summary>
     public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.AsGiven(reward), withOlder);
 
-    /// Returns the reward as a protocol has paid it, for the box that shows it. A sum of several paid rewards is returned as it is.
+    /// <summary>Returns the reward as a protocol has paid it, for the box that shows it.
+    /// A sum of several paid rewards is returned as it is.</summary>
     public GameRewardData AsPaid(GameRewardData reward)
     {
         var index = _paid.FindIndex(paid => IsSame(paid.Reward, reward));
@@ -38,7 +39,7 @@ public sealed partial class PlayerView
         return given;
     }
 
-    /// Rewards that are in no table have the ID 0: two of them are only the same if they are one object.
+    /// <summary>Rewards that are in no table have the ID 0: two of them are only the same if they are one object.</summary>
     static bool IsSame(GameRewardData one, GameRewardData other) => one == other || one.ID != 0 && one.ID == other.ID;
 
     // ---- prices
@@ -57,7 +58,7 @@ public sealed partial class PlayerView
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
     public long GetTimeLeft(TimeBasedItemType type) => Record.GetTimeLeft(type);
 
-    /// Returns whether double time is active, in which levels count more.
+    /// <summary>Returns whether double time is active, in which levels count more.</summary>
     public bool IsHotTimeAppeared() => IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks);
 
     // ---- boosters
@@ -67,7 +68,7 @@ public sealed partial class PlayerView
     public int GetPrePlayBoosterCount(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount(type);
     public int GetFreePrePlayBoosterCount(PrePlayBoosterType type) => Record.GetFreePrePlayBoosterCount(type);
 
-    /// Returns whether the power-up comes into the next level by itself, without being chosen.
+    /// <summary>Returns whether the power-up comes into the next level by itself, without being chosen.</summary>
     public bool IsGiven(PrePlayBoosterType type, long utcTicks) =>
         GetFreePrePlayBoosterCount(type) + Record.GetVideoRewardedPrePlayBoosterCount(type) > 0
         || IsActivatedTimeBasedItem(type.ToTimeBasedType(), utcTicks);

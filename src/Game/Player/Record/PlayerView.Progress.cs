@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The player's progress, and contents that are open.
+/// <summary>The player's progress, and contents that are open.</summary>
 public sealed partial class PlayerView
 {
     public UserPlayData GetUserPlayData(int levelCategoryID) => Record.GetUserPlayData(levelCategoryID);
@@ -15,17 +15,18 @@ public sealed partial class PlayerView
     public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
 
-    /// Returns the content that opens next, among those that the fair announces.
+    /// <summary>Returns the content that opens next, among those that the fair announces.</summary>
     public ContentsOpenData? FindNextContents() => FindNext(static row => row.nameID != "");
 
-    /// Returns the place that opens next. Tools such as boosters are left out.
+    /// <summary>Returns the place that opens next. Tools such as boosters are left out.</summary>
     public ContentsOpenData? FindNextAttraction() => FindNext(static row => row.isAttraction);
 
     ContentsOpenData? FindNext(Func<ContentsOpenData, bool> counts) =>
         DataManager.I.GetDatas<ContentsOpenData>()
             .Where(row => counts(row) && !IsOpenContents(row.contentsOpenType)).MinBy(static row => row.openLevel);
 
-    /// Returns whether a desktop notification may mention the content. On the day when the content opens, only the fair announces it.
+    /// <summary>Returns whether a desktop notification may mention the content.
+    /// On the day when the content opens, only the fair announces it.</summary>
     public bool CanShowNotification(ContentsOpenType type, DateTime utcTime) =>
         IsOpenContents(type) && Record.openContentsDataList.Find(contents => contents.contentsOpenType == type) is { openDateTime: { } opened }
         && (Formats.TryParseGeneralTime(opened, out var time) || DateTime.TryParse(opened, CultureInfo.InvariantCulture, out time))

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Episodes, which are the islands of the merge board, and the puzzle of each.
+/// <summary>Episodes, which are the islands of the merge board, and the puzzle of each.</summary>
 public sealed partial class PlayerView
 {
     public int FarthestEpisodeID => Record.FarthestEpisodeID;
 
-    /// The record contains no finished puzzles: they are created here.
+    /// <summary>The record contains no finished puzzles: they are created here.</summary>
     void SetPuzzles()
     {
         EpisodePuzzleDataList.Clear();
@@ -19,7 +19,7 @@ public sealed partial class PlayerView
 
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
-    /// Returns the newest puzzle with pieces that have to be put into place.
+    /// <summary>Returns the newest puzzle with pieces that have to be put into place.</summary>
     public EpisodePuzzleData? FindPuzzleWithLoosePieces() => EpisodePuzzleDataList.FindLast(static puzzle => puzzle.CountLoosePieces() > 0);
 
     public bool IsPuzzleOpen(int id) => id >= 1 && id <= FarthestEpisodeID;
@@ -47,7 +47,7 @@ public sealed partial class PlayerView
         return puzzle;
     }
 
-    /// `maxEpisodeID`: the last episode of this version of the game.
+    /// <summary>`maxEpisodeID`: the last episode of this version of the game.</summary>
     public PuzzleStatus GetPuzzleStatus(int id, int maxEpisodeID)
     {
         if (id < 1 || id > maxEpisodeID + 1) return PuzzleStatus.Invalid;

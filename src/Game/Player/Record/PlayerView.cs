@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// The player as screens see them: a copy of the record, which is replaced after every protocol. To compare with a later state, keep a `Clone`.
-/// Values that many screens need have a name here, such as `Level`. Screens read all others from the `Record` itself: `player.Record.paradeMission`.
+/// <summary>The player as screens see them: a copy of the record, which is replaced after every protocol. To compare with a later state, keep a
+/// `Clone`. Values that many screens need have a name here, such as `Level`. Screens read all others from the `Record` itself:
+/// `player.Record.paradeMission`.</summary>
 public sealed partial class PlayerView
 {
-    /// Read it, never change it: the next protocol replaces this record.
+    /// <summary>Read it, never change it: the next protocol replaces this record.</summary>
     internal PlayerRecord Record { get; private set; } = new();
 
-    /// Rewards that were paid, until a screen has shown them.
+    /// <summary>Rewards that were paid, until a screen has shown them.</summary>
     readonly List<(GameRewardData Reward, GameRewardData Given)> _paid = [];
 
     public void SetInfo(PlayerRecord record)
@@ -75,6 +76,6 @@ public sealed partial class PlayerView
 
     public MergeData? MergeData => Record.mergeData;
 
-    /// Puzzles of all episodes that the player has reached.
+    /// <summary>Puzzles of all episodes that the player has reached.</summary>
     public List<EpisodePuzzleData> EpisodePuzzleDataList { get; } = [];
 }

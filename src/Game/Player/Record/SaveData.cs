@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// A player's settings and record in one file, for a report or a test.
+/// <summary>A player's settings and record in one file, for a report or a test.</summary>
 public sealed class SaveData
 {
     public string notesJson = "";
@@ -14,7 +14,7 @@ public sealed class SaveData
         (this.notesJson, this.recordJson) = (notesJson, recordJson);
     public SaveData(PlayerNotes playerNotes, PlayerRecord playerRecord) : this(Json.ObjectToJson(playerNotes), Json.ObjectToJson(playerRecord)) { }
 
-    /// Returns false if the settings or the record can't be read.
+    /// <summary>Returns false if the settings or the record can't be read.</summary>
     public bool TryParse([NotNullWhen(true)] out PlayerNotes? playerNotes, [NotNullWhen(true)] out PlayerRecord? playerRecord)
     {
         (playerNotes, playerRecord) = (null, null);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's progress in an offer that gets better step by step.
+/// <summary>The player's progress in an offer that gets better step by step.</summary>
 public sealed class StepUpData
 {
     [Field(1)] public ContentsOpenType contentsType;

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// An entry of a list that counts things, at most one for each key.
+/// <summary>An entry of a list that counts things, at most one for each key.</summary>
 interface IStock<TKey> : IStock
 {
     TKey Key { get; set; }
 }
 
-/// An entry of such a list without its key, for code that needs only the count.
+/// <summary>An entry of such a list without its key, for code that needs only the count.</summary>
 interface IStock
 {
     int Count { get; set; }
 }
 
-/// Lists that count things. If a key is there twice, the first entry counts.
+/// <summary>Lists that count things. If a key is there twice, the first entry counts.</summary>
 static class Stocks
 {
     public static T? Of<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey>
@@ -32,7 +32,7 @@ static class Stocks
         entry.Count = Sum(entry.Count, count);
     }
 
-    /// Takes up to `count` things, and returns how many were missing.
+    /// <summary>Takes up to `count` things, and returns how many were missing.</summary>
     public static int Consume<T, TKey>(this List<T> list, TKey key, int count) where T : class, IStock<TKey>
     {
         if (list.Of(key) is not { } entry) return Math.Max(count, 0);
@@ -49,7 +49,7 @@ static class Stocks
         return true;
     }
 
-    /// Lowers the amount by up to `count`, and returns how much was missing.
+    /// <summary>Lowers the amount by up to `count`, and returns how much was missing.</summary>
     public static int Consume(ref int amount, int count)
     {
         var taken = Math.Clamp(count, 0, Math.Max(amount, 0));
@@ -57,7 +57,7 @@ static class Stocks
         return Math.Max(count, 0) - taken;
     }
 
-    /// Adds without an overflow. The result is never below 0.
+    /// <summary>Adds without an overflow. The result is never below 0.</summary>
     public static int Sum(int amount, long more) => (int)Math.Clamp(amount + more, 0, int.MaxValue);
 
     static T EntryOf<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey>, new()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's results in one level category. The difficulty depends on them.
+/// <summary>The player's results in one level category. The difficulty depends on them.</summary>
 public sealed class UserPlayData
 {
     [Field(0)] public int levelCategoryID;
@@ -21,7 +21,7 @@ public sealed class UserPlayData
     public UserPlayData() { }
     public UserPlayData(int levelCategoryID) => this.levelCategoryID = levelCategoryID;
 
-    /// Resets everything except the category and `arrivedTryDifficultySequenceEnd`.
+    /// <summary>Resets everything except the category and `arrivedTryDifficultySequenceEnd`.</summary>
     public void Reset()
     {
         (loseStreakScore, winStreakScore, loseStreakCount, winStreakCount, hardClearStreakScore) = (0, 0, 0, 0, 0);

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The skills that the player has unlocked.
+/// <summary>The skills that the player has unlocked.</summary>
 public sealed class UserSkillData
 {
     [Field(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
 
-    /// True once old players have got the skills that the arena used to lend: see `AllStarArenaRules.KeepLentSkills`.
+    /// <summary>True once old players have got the skills that the arena used to lend: see `AllStarArenaRules.KeepLentSkills`.</summary>
     [Field(1)] public bool hasKeptLentSkills;
 
     public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));
     public bool HasSkillGroup(int groupID) => GetUserSkillGroupData(groupID) is not null;
     public UserSkillGroupData? GetUserSkillGroupData(int groupID) => userSkillGroupDataList.Find(group => group.ID == groupID);
 
-    /// Returns the group, and adds it if it is missing.
+    /// <summary>Returns the group, and adds it if it is missing.</summary>
     public UserSkillGroupData AddUserSkillGroupData(int groupID)
     {
         if (GetUserSkillGroupData(groupID) is { } group) return group;

@@ -1,36 +1,40 @@
 namespace Fernwick;
 
-/// Announces what a content has to show when the player comes into the fair. Each subclass stands in `UI/Screens/Lobby/Arrival`, or on an icon of the
-/// fair.
+/// <summary>Announces what a content has to show when the player comes into the fair.
+/// Each subclass stands in `UI/Screens/Lobby/Arrival`, or on an icon of the fair.</summary>
 public abstract class ALobbyStep : Component
 {
-    /// ID of the hold on `TopDimmer` that blocks touches on the fair during an arrival. Popups that the steps open pause this hold.
+    /// <summary>ID of the hold on `TopDimmer` that blocks touches on the fair during an arrival.
+    /// Popups that the steps open pause this hold.</summary>
     public const string DimmerID = "ProcessUpdateInfo";
 
     Routine? _telling;
 
-    /// The current visit, with the way in which the player has come.
+    /// <summary>The current visit, with the way in which the player has come.</summary>
     protected internal Visit Visit { get; set; } = new();
 
-    /// Content of this step, or `None`. The step announces nothing before the content is open.
+    /// <summary>Content of this step, or `None`. The step announces nothing before the content is open.</summary>
     public ContentsOpenType Opens { get; set; }
 
-    /// True if the step may also open popups in the arena, and between two levels of the carnival. All other steps only announce parcels there.
+    /// <summary>True if the step may also open popups in the arena, and between two levels of the carnival.
+    /// All other steps only announce parcels there.</summary>
     public bool InArena { get; set; }
 
-    /// Earlier arrivals in a row at which the step had something to show, but could not show it; -1 if it has nothing.
+    /// <summary>Earlier arrivals in a row at which the step had something to show, but could not show it; -1 if it has nothing.</summary>
     internal int ArrivalsWaited { get; set; } = -1;
 
-    /// Called at each arrival before anything is shown. Updates the values that `Announce` reads, and does all work that needs no popup.
+    /// <summary>Called at each arrival before anything is shown. Updates the values that `Announce` reads,
+    /// and does all work that needs no popup.</summary>
     public virtual IEnumerator<Wait> Prepare()
     {
         yield break;
     }
 
-    /// Returns what could be shown now. Called again after each popup, so it changes nothing.
+    /// <summary>Returns what could be shown now. Called again after each popup, so it changes nothing.</summary>
     protected virtual IEnumerable<Announcement> Announce(PlayerView player) => [];
 
-    /// Returns the announcements of this step. None if the content is not open yet, or after an error, which doesn't stop the other steps.
+    /// <summary>Returns the announcements of this step. None if the content is not open yet, or after an error,
+    /// which doesn't stop the other steps.</summary>
     internal Announcement[] Ask()
     {
         if (!Node.IsActive || Global.Player is not { } player || Opens != ContentsOpenType.None && !player.IsOpenContents(Opens)) return [];
@@ -46,22 +50,22 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// True once the player has met the content of this step.
+    /// <summary>True once the player has met the content of this step.</summary>
     protected bool IsMet => HasMet(Opens);
     protected static bool HasMet(ContentsOpenType contents) => Global.Notes!.toldContents.Contains(contents);
 
-    /// Levels for which a content that has opened is introduced as an `Opening`. After that, its introduction is `News`.
+    /// <summary>Levels for which a content that has opened is introduced as an `Opening`. After that, its introduction is `News`.</summary>
     const int LevelsOfOpening = 10;
 
-    /// True if the content has opened lately, and the player has not met it.
+    /// <summary>True if the content has opened lately, and the player has not met it.</summary>
     protected static bool IsOpening(ContentsOpenType contents) =>
         !HasMet(contents) && Global.Player!.Level - DataManager.I.GetContentsOpenLevel(contents) <= LevelsOfOpening;
 
-    /// Returns the announcement that introduces a content: an `Opening` if it has opened lately, else `News`.
+    /// <summary>Returns the announcement that introduces a content: an `Opening` if it has opened lately, else `News`.</summary>
     protected static Announcement Introduce(ContentsOpenType contents, Func<IEnumerator<Wait>> show, AUILobbyIcon? icon = null) =>
         new(IsOpening(contents) ? AnnouncementKind.Opening : AnnouncementKind.News, show) { Icon = icon, Introduces = contents };
 
-    /// Returns the announcement of a `Parcel`. `giver`: picture of its giver; null for the icon of the content.
+    /// <summary>Returns the announcement of a `Parcel`. `giver`: picture of its giver; null for the icon of the content.</summary>
     protected Announcement HandOver(Func<Wait> give, Picture? giver = null)
     {
         return new(AnnouncementKind.Parcel, Process) { Giver = giver ?? Icon };
@@ -75,8 +79,8 @@ public abstract class ALobbyStep : Component
     Picture? Icon => Opens != ContentsOpenType.None && DataManager.I.FindContentsOpenData(Opens) is { icon: not "" and var icon }
         ? Picture.Get(icon) : null;
 
-    /// Opens a bubble beside an icon, once nothing else is shown. One bubble at a time is open. If the player goes to a level before that, the
-    /// bubble opens at another arrival.
+    /// <summary>Opens a bubble beside an icon, once nothing else is shown. One bubble at a time is open. If the player goes to a level before that,
+    /// the bubble opens at another arrival.</summary>
     protected void TellBeside(Component icon, Action tell)
     {
         _telling?.Stop();
@@ -97,14 +101,15 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// Opens a popup. Waits until this popup, and all others that it has led to, are closed. A touch beside the popup doesn't close it.
+    /// <summary>Opens a popup. Waits until this popup, and all others that it has led to, are closed.
+    /// A touch beside the popup doesn't close it.</summary>
     public static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {
         PopupManager.I.Push(popupID, param, DimmerID, comesByItself: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
-    /// Does the same as `Show` for a popup that only informs: a touch on it closes it, unless it hits a button or drags something.
+    /// <summary>Does the same as `Show` for a popup that only informs: a touch on it closes it, unless it hits a button or drags something.</summary>
     protected static IEnumerator<Wait> ShowNews(PopupID popupID, object? param = null)
     {
         PopupManager.I.Push(popupID, param, DimmerID, comesByItself: true);
@@ -116,7 +121,8 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// True if the player touches the popup, but no button in it. False while a lesson explains the popup, because the touch is for the lesson then.
+    /// <summary>True if the player touches the popup, but no button in it.
+    /// False while a lesson explains the popup, because the touch is for the lesson then.</summary>
     static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing
         && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
 }

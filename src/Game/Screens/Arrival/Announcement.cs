@@ -1,58 +1,61 @@
 namespace Fernwick;
 
-/// Something that a content wants to show to a player who has come into the fair. `ArrivalRules` decide when it is shown.
+/// <summary>Something that a content wants to show to a player who has come into the fair. `ArrivalRules` decide when it is shown.</summary>
 public sealed record Announcement(AnnouncementKind Kind, Func<IEnumerator<Wait>> Show)
 {
-    /// Arrivals in a row at which the content had something to show, but could not show it. A content may add some, to come before others of its
-    /// kind.
+    /// <summary>Arrivals in a row at which the content had something to show, but could not show it.
+    /// A content may add some, to come before others of its kind.</summary>
     public int ArrivalsWaited { get; init; }
 
-    /// Smallest `ArrivalsWaited` at which this is shown. Set for a parcel if a popup of the same content may hand over the prize first.
+    /// <summary>Smallest `ArrivalsWaited` at which this is shown. Set for a parcel if a popup of the same content
+    /// may hand over the prize first.</summary>
     public int Patience { get; init; }
 
-    /// The icon that appears in the fair before the popup opens.
+    /// <summary>The icon that appears in the fair before the popup opens.</summary>
     public AUILobbyIcon? Icon { get; init; }
 
-    /// The content that this introduces to the player. Noted when this is shown.
+    /// <summary>The content that this introduces to the player. Noted when this is shown.</summary>
     public ContentsOpenType Introduces { get; init; }
 
-    /// Picture of a parcel's giver.
+    /// <summary>Picture of a parcel's giver.</summary>
     public Picture? Giver { get; init; }
 
-    /// True for a parcel that opens a chest. Prizes that are also announced as parcels then lie in the chest, and open no popup of their own.
+    /// <summary>True for a parcel that opens a chest. Prizes that are also announced as parcels then lie in the chest,
+    /// and open no popup of their own.</summary>
     public bool IsChest { get; init; }
 
-    /// The step that has announced this.
+    /// <summary>The step that has announced this.</summary>
     public ALobbyStep? Speaker { get; init; }
 }
 
-/// Kinds of announcements, in the order in which they are shown. All below `Parcel` are invitations, which `ArrivalRules` space out.
+/// <summary>Kinds of announcements, in the order in which they are shown.
+/// All below `Parcel` are invitations, which `ArrivalRules` space out.</summary>
 public enum AnnouncementKind
 {
-    /// Something that the player has a right to at once: a link, a late purchase, a gift of the support.
+    /// <summary>Something that the player has a right to at once: a link, a late purchase, a gift of the support.</summary>
     Service,
 
-    /// The host's greeting. On a new day, only services and parcels follow until the daily bonus is collected.
+    /// <summary>The host's greeting. On a new day, only services and parcels follow until the daily bonus is collected.</summary>
     Greeting,
 
-    /// The end of a league, a race or a season, or of all levels.
+    /// <summary>The end of a league, a race or a season, or of all levels.</summary>
     Result,
 
-    /// A prize with a popup of its own.
+    /// <summary>A prize with a popup of its own.</summary>
     Prize,
 
-    /// A prize that leaves the player no choice. All parcels come together, in one box or one line.
+    /// <summary>A prize that leaves the player no choice. All parcels come together, in one box or one line.</summary>
     Parcel,
 
-    /// A content that has opened lately, and that the player has not met.
+    /// <summary>A content that has opened lately, and that the player has not met.</summary>
     Opening,
 
-    /// A new race, a new season, or another invitation.
+    /// <summary>A new race, a new season, or another invitation.</summary>
     News,
 
-    /// The standings of a contest, with the player's place.
+    /// <summary>The standings of a contest, with the player's place.</summary>
     Reminder,
 
-    /// A basket, the lucky ladder, or the question for a review.
+    /// <summary>A basket, the lucky ladder, or the question for a review.</summary>
     Offer,
 }

@@ -2,16 +2,16 @@ using static Fernwick.AnnouncementKind;
 
 namespace Fernwick;
 
-/// Decides what is shown next to a player who has come into the fair. `docs/arrival.md` explains the rules by an example.
+/// <summary>Decides what is shown next to a player who has come into the fair. `docs/arrival.md` explains the rules by an example.</summary>
 public static class ArrivalRules
 {
     public const int LevelsBetweenNews = 2, LevelsBetweenReminders = 4;
 
-    /// News, reminders and offers have waited long if they could not be shown at this many arrivals in a row. They then come before a prize that can
-    /// also be handed over without a popup, and an offer may open even after a box. Each start of the game counts anew.
+    /// <summary>News, reminders and offers have waited long if they could not be shown at this many arrivals in a row. They then come before a prize
+    /// that can also be handed over without a popup, and an offer may open even after a box. Each start of the game counts anew.</summary>
     public const int LongWait = 4;
 
-    /// Returns what is shown next, or null if everything has to wait for another arrival.
+    /// <summary>Returns what is shown next, or null if everything has to wait for another arrival.</summary>
     public static Announcement? ChooseNext(IEnumerable<Announcement> waiting, Visit visit)
     {
         var welcome = waiting.Where(one => IsWelcome(one, visit)).ToArray();
@@ -21,7 +21,7 @@ public static class ArrivalRules
             .ThenByDescending(static one => one.ArrivalsWaited).ThenBy(static one => one.Kind).FirstOrDefault();
     }
 
-    /// True if `parcel` hands over the same prize without a popup. The only popup of this arrival can then show something else.
+    /// <summary>True if `parcel` hands over the same prize without a popup. The only popup of this arrival can then show something else.</summary>
     static bool IsParcelOf(Announcement parcel, Announcement prize) => parcel.Kind == Parcel && parcel.Speaker == prize.Speaker;
 
     public static bool IsWelcome(Announcement one, Visit visit) => one.ArrivalsWaited >= one.Patience && one.Kind switch
@@ -37,7 +37,7 @@ public static class ArrivalRules
         _ => visit.LevelsSinceInvitation >= LevelsBefore(one.Kind),
     };
 
-    /// Returns the number of levels that must follow the last opening, news, reminder or offer before this kind is shown.
+    /// <summary>Returns the number of levels that must follow the last opening, news, reminder or offer before this kind is shown.</summary>
     static int LevelsBefore(AnnouncementKind kind) => kind switch
     {
         // The shop has pauses of its own between two offers.

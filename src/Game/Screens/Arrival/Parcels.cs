@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Hands over all prizes that leave the player no choice: in one box, or in one line that flies to the counters.
+/// <summary>Hands over all prizes that leave the player no choice: in one box, or in one line that flies to the counters.</summary>
 public static class Parcels
 {
-    /// Called at the fair, and at the wagons of the carnival, where a player may stay for many levels.
+    /// <summary>Called at the fair, and at the wagons of the carnival, where a player may stay for many levels.</summary>
     public static IEnumerator<Wait> HandOver(Visit visit)
     {
         // An arrival may hold the dimmer already. A popup interrupts only one hold: with a second one, the player couldn't close the popup.

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// A bubble beside something on the screen, with a tail that points there.
+/// <summary>A bubble beside something on the screen, with a tail that points there.</summary>
 public abstract class ATip : APopup
 {
-    /// Distance from the contents to the edge of the bubble, and from the tail to the corners.
+    /// <summary>Distance from the contents to the edge of the bubble, and from the tail to the corners.</summary>
     static readonly Vector2 _margin = new(88, 78);
 
-    /// True if the bubble opens by itself for a moment, on the side where it covers the least.
+    /// <summary>True if the bubble opens by itself for a moment, on the side where it covers the least.</summary>
     public virtual bool IsGlance => false;
 
-    /// True if the player has not asked for the bubble: the back key is then meant for the screen below.
+    /// <summary>True if the player has not asked for the bubble: the back key is then meant for the screen below.</summary>
     public virtual bool ComesByItself => IsGlance;
 
     Node _body = null!, _tipTop = null!, _tipBottom = null!, _tipLeft = null!, _tipRight = null!;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Shows the rules and the privacy policy: the maker's web pages, or texts of the game while there are none.
+/// <summary>Shows the rules and the privacy policy: the maker's web pages, or texts of the game while there are none.</summary>
 public static class GamePages
 {
     public static void ShowTerms() => Show(ConstDataManager.I.Data.termsAddress, "account.terms", "account.terms_text");
 
-    /// `isAlone`: the game has no server, so nothing leaves this computer.
+    /// <summary>`isAlone`: the game has no server, so nothing leaves this computer.</summary>
     public static void ShowPrivacy(bool isAlone) =>
         Show(ConstDataManager.I.Data.privacyAddress, "account.privacy", isAlone ? "account.privacy_text" : "account.privacy_text_server");
 

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Offers a level, by opening the popup with its card.
+/// <summary>Offers a level, by opening the popup with its card.</summary>
 public static class PrePlay
 {
-    /// Text of each button that leads to the card of the player's current level.
+    /// <summary>Text of each button that leads to the card of the player's current level.</summary>
     public static string NextLevelName => Global.Player is { } player && !player.IsOverAllLevel()
         ? StringDataManager.I.GetString("common.title_level", player.Level) : StringDataManager.I.GetString("level.play");
 
-    /// Continues the interrupted level of this category, without showing its card. Returns false if there is none.
+    /// <summary>Continues the interrupted level of this category, without showing its card. Returns false if there is none.</summary>
     static bool GoesOnIn(int levelCategoryID) => LobbyState.I?.GoOnInLevel?.Invoke(levelCategoryID) is true;
 
-    /// Offers the player's current level, or leads players who have won all levels to a content that still has levels. `replacePopup`: the card
-    /// replaces the top popup, unless the level begins without its card.
+    /// <summary>Offers the player's current level, or leads players who have won all levels to a content that still has levels. `replacePopup`: the
+    /// card replaces the top popup, unless the level begins without its card.</summary>
     public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false)
     {
         if (Global.Player is not { } player || GoesOnIn(LevelCategory.Main)) return;
@@ -30,7 +30,7 @@ public static class PrePlay
         else PopupManager.I.Push(PopupID.PrePlay, param, comesByItself: comesByItself);
     }
 
-    /// Leads to a content that still has levels. If there is none, says that more levels are coming.
+    /// <summary>Leads to a content that still has levels. If there is none, says that more levels are coming.</summary>
     static void LeadOn(PlayerView player)
     {
         if (AUILobbyIcon.FindWithLevels(player) is not { } icon)
@@ -42,7 +42,7 @@ public static class PrePlay
         icon.LeadToLevel();
     }
 
-    /// Offers the next level of the carnival. With `goesOn`, the player is on the way there, and the level begins at once.
+    /// <summary>Offers the next level of the carnival. With `goesOn`, the player is on the way there, and the level begins at once.</summary>
     public static void ShowGrandCarnivalPrePlay(bool goesOn = false)
     {
         if (GoesOnIn(LevelCategory.GrandCarnival) || goesOn && LobbyState.I?.BeginWagonLevel?.Invoke() is true) return;
@@ -57,7 +57,8 @@ public static class PrePlay
         });
     }
 
-    /// Offers the next round of the arena, if there is one. Players who own the round's skill play with it. With `goesOn`, the round begins at once.
+    /// <summary>Offers the next round of the arena, if there is one. Players who own the round's skill play with it.
+    /// With `goesOn`, the round begins at once.</summary>
     public static void ShowAllStarArenaPrePlay(bool goesOn = false)
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
@@ -71,17 +72,17 @@ public static class PrePlay
     }
 }
 
-/// The level that is offered.
+/// <summary>The level that is offered.</summary>
 public class PrePlayParam
 {
     public bool formalPlay;
     public int releaseLevelGroupID;
 
-    /// The level's number for the player.
+    /// <summary>The level's number for the player.</summary>
     public int releaseLevel;
     public int tryDifficultyID;
 
-    /// False for a level that leaves no trace in the player's record.
+    /// <summary>False for a level that leaves no trace in the player's record.</summary>
     public bool saveResult;
     public bool spawnAlphabet;
     public bool impatientInput;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Tells the player when nothing can be saved, asks what to do, and says when saving works again.
+/// <summary>Tells the player when nothing can be saved, asks what to do, and says when saving works again.</summary>
 public sealed class StoreTrouble : Component
 {
     KeyValueStore? _store;
     bool _wasTold, _isAwaited;
 
-    /// False on pages that pass by themselves, like the title: nobody could read the question there.
+    /// <summary>False on pages that pass by themselves, like the title: nobody could read the question there.</summary>
     bool IsSettled => _isAwaited || PageManager.I?.GetCurrPageData() is { PageID: PageID.InGame or PageID.NewLobby };
 
-    /// Waits for the player's answer, for callers that can't go on without it.
+    /// <summary>Waits for the player's answer, for callers that can't go on without it.</summary>
     public IEnumerator<Wait> WaitForAnswer()
     {
         _isAwaited = true;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows short messages that come and go by themselves. A few are shown at a time, the newest lowest; the others wait.
-/// If a page has given them a place (`FindPlace`), there is room for one only, which leaves early if the next one waits.
+/// <summary>Shows short messages that come and go by themselves. A few are shown at a time, the newest lowest; the others wait.
+/// If a page has given them a place (`FindPlace`), there is room for one only, which leaves early if the next one waits.</summary>
 public sealed class ToastManager : SingletonComponent<ToastManager>
 {
     public enum ToastType { Message = 1, Warning = 2 }
@@ -11,23 +11,24 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     const string TweeningToastUnitPath = "UI/Common/Toast";
     const float Spacing = 14, RiseSeconds = 0.2f;
 
-    /// Number of messages that are shown together.
+    /// <summary>Number of messages that are shown together.</summary>
     readonly int _maxCount = 3;
 
-    /// Shortest time from one message to the next, in game seconds.
+    /// <summary>Shortest time from one message to the next, in game seconds.</summary>
     readonly float _termMin = 0.5f;
 
-    /// False if a new message replaces the oldest one when there is no room left, instead of waiting.
+    /// <summary>False if a new message replaces the oldest one when there is no room left, instead of waiting.</summary>
     readonly bool _useWaitingQueue = true;
 
-    /// Returns the place of the messages on this page, by their lower edge, and their greatest width there; null for the middle of the screen.
+    /// <summary>Returns the place of the messages on this page, by their lower edge, and their greatest width there;
+    /// null for the middle of the screen.</summary>
     public Func<(Vector2 Place, float Width)?>? FindPlace { get; set; }
 
-    /// Both lists begin with the oldest message.
+    /// <summary>Both lists begin with the oldest message.</summary>
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
     readonly List<ToastInfo> _waitingToastQueue = [];
 
-    /// Message at a given place, such as above the last touch; null if there is none. It takes no room from the other messages.
+    /// <summary>Message at a given place, such as above the last touch; null if there is none. It takes no room from the other messages.</summary>
     TweeningToastMessage? _tweeningToastMessage;
     double _lastShowTime = double.NegativeInfinity;
 
@@ -43,7 +44,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         Enabled = false;
     }
 
-    /// Shows a message. If it is still shown or waits already, it only stays longer.
+    /// <summary>Shows a message. If it is still shown or waits already, it only stays longer.</summary>
     public void Show(string message, ToastType type = ToastType.Message)
     {
         if (_toastUnitQueue.Exists(toast => toast.Message == message && toast.Stay())
@@ -59,21 +60,22 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         Start(toast);
     }
 
-    /// Shows a message about something that can't be done now.
+    /// <summary>Shows a message about something that can't be done now.</summary>
     public void Warn(string message) => Show(message, ToastType.Warning);
 
-    /// Removes a message that is no longer true.
+    /// <summary>Removes a message that is no longer true.</summary>
     public void TakeBack(string message)
     {
         _toastUnitQueue.Find(toast => toast.Message == message)?.Leave();
         _waitingToastQueue.RemoveAll(toast => toast.Contents == message);
     }
 
-    /// Shows a message at once, above this place in the world. It replaces the last one of this kind.
+    /// <summary>Shows a message at once, above this place in the world. It replaces the last one of this kind.</summary>
     public void ShowTweeningToastMessageToWorldPos(string message, Vector2 worldPos, ToastType type = ToastType.Message) =>
         ShowTweeningToastMessage(message, Node.ToLocal(worldPos), type);
 
-    /// Shows a message at once, above this place on the screen (its middle if none is given). It replaces the last one of this kind.
+    /// <summary>Shows a message at once, above this place on the screen (its middle if none is given).
+    /// It replaces the last one of this kind.</summary>
     public void ShowTweeningToastMessage(string message, Vector2 localPos = default, ToastType type = ToastType.Message)
     {
         ClearTweeningToastMessage();
@@ -81,7 +83,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         _tweeningToastMessage.ShowAt(message, type, localPos);
     }
 
-    /// Shows a message at once, above the last touch.
+    /// <summary>Shows a message at once, above the last touch.</summary>
     public void ShowAtTouch(string message, ToastType type = ToastType.Message) =>
         ShowTweeningToastMessageToWorldPos(message, World.Pointer.Press.Position, type);
 
@@ -93,13 +95,13 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         ClearTweeningToastMessage();
     }
 
-    /// Removes the message that was shown at a given place.
+    /// <summary>Removes the message that was shown at a given place.</summary>
     public void ClearTweeningToastMessage()
     {
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 
-    /// Moves the messages above this place, where something else has opened.
+    /// <summary>Moves the messages above this place, where something else has opened.</summary>
     public void RiseAbove(Vector2 place)
     {
         if (_toastUnitQueue.Count == 0) return;
@@ -107,7 +109,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         if (way > 0) foreach (var toast in _toastUnitQueue) toast.RiseBy(way, RiseSeconds);
     }
 
-    /// Makes the messages leave soon.
+    /// <summary>Makes the messages leave soon.</summary>
     public void Hurry() => _toastUnitQueue.ForEach(static toast => toast.Hurry());
 
     void Start(ToastInfo info)
@@ -121,7 +123,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         _lastShowTime = World.Clock.Now;
     }
 
-    /// Moves older messages up only if they are in the way: a message that has gone may have left enough room.
+    /// <summary>Moves older messages up only if they are in the way: a message that has gone may have left enough room.</summary>
     void MakeRoomAbove(TweeningToastMessage below)
     {
         for (var i = _toastUnitQueue.Count - 1; i >= 0; i--)

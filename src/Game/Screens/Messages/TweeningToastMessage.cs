@@ -1,30 +1,30 @@
 namespace Fernwick;
 
-/// One message on a strip that is as large as the message needs.
+/// <summary>One message on a strip that is as large as the message needs.</summary>
 public sealed class TweeningToastMessage : Component
 {
-    /// Distance to the place that the message is about.
+    /// <summary>Distance to the place that the message is about.</summary>
     readonly float _gap = 40;
 
-    /// Distance to the edge of the screen.
+    /// <summary>Distance to the edge of the screen.</summary>
     const float Edge = 24;
 
-    /// Seconds for which a message is shown at least.
+    /// <summary>Seconds for which a message is shown at least.</summary>
     const float LeastSeconds = 1.5f;
 
     Text _text = null!;
 
-    /// The strip behind the text. Its colour tells the kind of message.
+    /// <summary>The strip behind the text. Its colour tells the kind of message.</summary>
     Image _strip = null!;
     readonly Color _warningColor = Color.Parse("7D1838F0");
 
-    /// Animations with which the message appears and disappears.
+    /// <summary>Animations with which the message appears and disappears.</summary>
     ClipPlayer _directing = null!;
 
-    /// Size of the strip without its text.
+    /// <summary>Size of the strip without its text.</summary>
     readonly Vector2 _margin = new(100, 64);
 
-    /// Height of the message once all its moves have ended.
+    /// <summary>Height of the message once all its moves have ended.</summary>
     public float Height { get; private set; }
     bool _isOutdated, _isLeaving;
     double _began, _end;
@@ -32,7 +32,7 @@ public sealed class TweeningToastMessage : Component
     public bool IsRunning { get; private set; }
     public string Message => _text.Value;
 
-    /// Shows the message. If it is wider than `widest`, its letters get smaller.
+    /// <summary>Shows the message. If it is wider than `widest`, its letters get smaller.</summary>
     public void Show(string message, ToastManager.ToastType type, float? widest = null)
     {
         if (type == ToastManager.ToastType.Warning) _strip.Color = _warningColor;
@@ -57,20 +57,20 @@ public sealed class TweeningToastMessage : Component
         IsRunning = false;
     }
 
-    /// Shows the message for its full time again, counted from now. Returns false if the message is leaving already.
+    /// <summary>Shows the message for its full time again, counted from now. Returns false if the message is leaving already.</summary>
     public bool Stay()
     {
         _end = World.Clock.Now + Reading.SecondsFor(Message);
         return !_isLeaving;
     }
 
-    /// Ends the message soon, because another one needs its place.
+    /// <summary>Ends the message soon, because another one needs its place.</summary>
     public void Hurry() => _end = Math.Min(_end, _began + LeastSeconds);
 
-    /// Ends the message at once, because it is no longer true.
+    /// <summary>Ends the message at once, because it is no longer true.</summary>
     public void Leave() => _isOutdated = true;
 
-    /// Shows the message above this place, but not beyond the edge of the screen. It removes itself at the end.
+    /// <summary>Shows the message above this place, but not beyond the edge of the screen. It removes itself at the end.</summary>
     public void ShowAt(string message, ToastManager.ToastType type, Vector2 place)
     {
         Show(message, type);
@@ -87,7 +87,7 @@ public sealed class TweeningToastMessage : Component
         Node.Destroy();
     }
 
-    /// Moves the message up, to make room for a newer one below.
+    /// <summary>Moves the message up, to make room for a newer one below.</summary>
     public void RiseBy(float way, float seconds)
     {
         Height += way;

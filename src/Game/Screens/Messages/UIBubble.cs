@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// A bubble that is part of its screen. Hidden while something else lies over that screen.
+/// <summary>A bubble that is part of its screen. Hidden while something else lies over that screen.</summary>
 public sealed class UIBubble : Component
 {
     const float FadeSeconds = 0.15f;
 
-    /// True if the next touch closes the bubble for good: it stays closed when its screen is shown again.
+    /// <summary>True if the next touch closes the bubble for good: it stays closed when its screen is shown again.</summary>
     readonly bool _endsAtTouch = false;
 
-    /// True if the touch is on the bubble's button, which has to work first.
+    /// <summary>True if the touch is on the bubble's button, which has to work first.</summary>
     bool IsPressed => World.Pointer.Over?.Node.FindUp<UIButton>()?.Node is { } button && (button == Node || button.IsBelow(Node));
 
     Group Group => field ??= Node.Require<Group>();

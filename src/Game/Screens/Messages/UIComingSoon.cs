@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Says that every level is won and that more are being built. May lead to other levels at the fair.
+/// <summary>Says that every level is won and that more are being built. May lead to other levels at the fair.</summary>
 public sealed class UIComingSoon : APopup
 {
-    /// `onResult`: gets true if the player wants to go to the other levels; null if there are none.
+    /// <summary>`onResult`: gets true if the player wants to go to the other levels; null if there are none.</summary>
     public sealed record Param(Action<bool>? onResult);
 
     Node _meanwhile = null!, _join = null!, _ok = null!;
     UIPanel _panel = null!;
 
-    /// Length that the panel loses if there are no other levels.
+    /// <summary>Length that the panel loses if there are no other levels.</summary>
     float _lengthOfMeanwhile = 130;
     bool _result;
 
@@ -42,7 +42,7 @@ public sealed class UIComingSoon : APopup
     }
 }
 
-/// Says on the island that every level is won and that more are being built.
+/// <summary>Says on the island that every level is won and that more are being built.</summary>
 public sealed class UIComingSoonInMerge : APopup
 {
     public override PopupID PopupID => PopupID.ComingSoonInMerge;

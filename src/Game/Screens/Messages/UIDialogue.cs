@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Shows a longer text of the host, page by page.
+/// <summary>Shows a longer text of the host, page by page.</summary>
 public sealed class UIDialogue : APopup
 {
     public sealed record Param(string Contents, bool EnableDimmer = true);
 
-    /// Shown while there are more pages.
+    /// <summary>Shown while there are more pages.</summary>
     Node _next = null!;
 
-    /// Darkens what lies behind.
+    /// <summary>Darkens what lies behind.</summary>
     Node _dimmer = null!;
     Text _contentsText = null!;
     readonly Queue<string> _pages = [];
@@ -24,7 +24,7 @@ public sealed class UIDialogue : APopup
         ShowPage();
     }
 
-    /// Divides the text into pages, each with as much as there is room for. Breaks behind blanks, line ends and full stops.
+    /// <summary>Divides the text into pages, each with as much as there is room for. Breaks behind blanks, line ends and full stops.</summary>
     IEnumerable<string> Divide(string text)
     {
         while (text.Length > 0)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The usual message: a title, a text, a button, and perhaps a picture.
+/// <summary>The usual message: a title, a text, a button, and perhaps a picture.</summary>
 public sealed class UIGeneral : APopup
 {
     public sealed class Param
@@ -8,18 +8,18 @@ public sealed class UIGeneral : APopup
         public string title = "", description = "", confirm = "";
         public Picture? icon;
 
-        /// Shown in place of a picture: what the player has got.
+        /// <summary>Shown in place of a picture: what the player has got.</summary>
         public GameRewardData? reward;
 
-        /// Paths of templates: one in place of a picture, and one behind the upper edge.
+        /// <summary>Paths of templates: one in place of a picture, and one behind the upper edge.</summary>
         public string prefabPath = "", topBackPrefabPath = "";
 
-        /// Called if the popup is closed in any other way than by its button.
+        /// <summary>Called if the popup is closed in any other way than by its button.</summary>
         public Action? onClose;
         public Action? onConfirm;
         public bool showCloseButton = true;
 
-        /// Calls `action`, however the popup is closed.
+        /// <summary>Calls `action`, however the popup is closed.</summary>
         public static Param MakeParamWithOneActionForTextOnly(string title, string description, string confirm, Action action) =>
             new() { title = title, description = description, confirm = confirm, onClose = action, onConfirm = action, showCloseButton = false };
     }
@@ -30,7 +30,7 @@ public sealed class UIGeneral : APopup
     Node _closeButton = null!, _prefabParent = null!, _topBackParent = null!;
     UIPanel _panel = null!;
 
-    /// Length that the panel loses without a picture.
+    /// <summary>Length that the panel loses without a picture.</summary>
     float _lengthOfIcon = 220;
     Param _param = new();
     bool _confirm;
@@ -93,7 +93,7 @@ public sealed class UIGeneral : APopup
     public static void ShowOfflinePopup(string? topDimmerID = null) =>
         Show("error_network.title", "error_network.desc", "common.button_continue", "icons/no_connection", topDimmerID: topDimmerID);
 
-    /// `bought` is shown in the popup, if nothing else shows what was bought.
+    /// <summary>`bought` is shown in the popup, if nothing else shows what was bought.</summary>
     public static void ShowPurchaseSuccessPopup(GameRewardData? bought, string? topDimmerID = null) =>
         PopupManager.I.Push(PopupID.General, new Param
         {

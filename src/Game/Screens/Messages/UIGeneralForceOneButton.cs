@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A message that only its button closes.
+/// <summary>A message that only its button closes.</summary>
 public sealed class UIGeneralForceOneButton : APopup
 {
     public sealed record Param(string title, string description, string confirm, Action callback);
@@ -10,7 +10,7 @@ public sealed class UIGeneralForceOneButton : APopup
     public override PopupID PopupID => PopupID.GeneralForceOneButton;
     protected override bool CanClosePopup() => false;
 
-    /// Opens the message. All texts are given by their IDs.
+    /// <summary>Opens the message. All texts are given by their IDs.</summary>
     public static void Show(string titleID, string descriptionID, string confirmID, Action callback) =>
         PopupManager.I.Push(PopupID.GeneralForceOneButton, new Param(StringDataManager.I.GetString(titleID),
             StringDataManager.I.GetString(descriptionID), StringDataManager.I.GetString(confirmID), callback));

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Short ways to open the usual messages.
+/// <summary>Short ways to open the usual messages.</summary>
 public static class UIManagerExtension
 {
     public static void ShowMsgConfirm(this PopupManager popups, string contents, Action<bool> onConfirmAction, bool isLoss = false) =>
         popups.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param { Contents = contents, OnConfirmAction = onConfirmAction, IsLoss = isLoss },
             hidePrev: false);
 
-    /// Asks a question, and calls `onYes` if the player agrees. `coins`: the price, shown on the button.
+    /// <summary>Asks a question, and calls `onYes` if the player agrees. `coins`: the price, shown on the button.</summary>
     public static void WhenSure(this APopup popup, string titleID, string questionID, Action onYes, bool isLoss = false, int coins = 0) =>
         PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
@@ -19,7 +19,7 @@ public static class UIManagerExtension
             },
         }, hidePrev: false);
 
-    /// Returns a callback that calls `deed`, unless the popup has closed meanwhile, for example because a new day has begun.
+    /// <summary>Returns a callback that calls `deed`, unless the popup has closed meanwhile, for example because a new day has begun.</summary>
     public static Action IfHere(this APopup popup, Action deed) => () =>
     {
         if (popup.PopupData is not null) deed();

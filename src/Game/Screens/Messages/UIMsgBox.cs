@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A notice with an OK button.
+/// <summary>A notice with an OK button.</summary>
 public class UIMsgBox : APopup
 {
     public sealed class Param
@@ -12,7 +12,7 @@ public class UIMsgBox : APopup
         public Action? OnCloseAction;
     }
 
-    /// Shown to developers who have forgotten the text.
+    /// <summary>Shown to developers who have forgotten the text.</summary>
     internal const string NoContents = "<color=red>Need Contents !!!</color>";
 
     Text _titleText = null!, _contentsText = null!, _okText = null!;
@@ -31,7 +31,7 @@ public class UIMsgBox : APopup
     protected override void OnUIPop() => ((Param)GetParam()!).OnCloseAction?.Invoke();
 }
 
-/// A notice with a long text that can be scrolled. Its button usually says yes.
+/// <summary>A notice with a long text that can be scrolled. Its button usually says yes.</summary>
 public sealed class UIBigMsgBox : UIMsgBox
 {
     public override PopupID PopupID => PopupID.BigMsgBox;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A question. Everything but its yes button counts as no.
+/// <summary>A question. Everything but its yes button counts as no.</summary>
 public sealed class UIMsgConfirm : APopup
 {
     public sealed class Param
@@ -10,17 +10,17 @@ public sealed class UIMsgConfirm : APopup
         // Title, and texts of the buttons; empty for the usual texts.
         public string Title = "", YesButton = "", NoButton = "";
 
-        /// True if a click beside the popup means no; null for the template's setting.
+        /// <summary>True if a click beside the popup means no; null for the template's setting.</summary>
         public bool? closeAtMarginClick;
         public Action<bool>? OnConfirmAction;
 
-        /// True if the player gives something up by saying yes.
+        /// <summary>True if the player gives something up by saying yes.</summary>
         public bool IsLoss;
 
-        /// Shown above the question.
+        /// <summary>Shown above the question.</summary>
         public Picture? icon;
 
-        /// Exchanges the places of yes and no.
+        /// <summary>Exchanges the places of yes and no.</summary>
         public bool swapButtonPosition;
     }
 
@@ -29,7 +29,7 @@ public sealed class UIMsgConfirm : APopup
     Image _icon = null!;
     UIPanel _panel = null!;
 
-    /// Length that the panel gains by a picture.
+    /// <summary>Length that the panel gains by a picture.</summary>
     float _lengthOfIcon = 210;
     Param _param = new();
     bool _confirm;

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// A bubble with a text, beside what the text is about. The next touch closes it.
+/// <summary>A bubble with a text, beside what the text is about. The next touch closes it.</summary>
 public class UIMsgModeless : ATip
 {
     public sealed class Param
     {
         public string Contents = "";
 
-        /// Exact width of the text; the bubble fits the text if this is not above 0.
+        /// <summary>Exact width of the text; the bubble fits the text if this is not above 0.</summary>
         public float textWidth = -1;
 
-        /// Shown beside the text, if the bubble has a place for it.
+        /// <summary>Shown beside the text, if the bubble has a place for it.</summary>
         public Picture? Icon;
         public Action? onCloseAction;
 
-        /// True if the player has not asked for the bubble.
+        /// <summary>True if the player has not asked for the bubble.</summary>
         public bool ComesByItself;
     }
 
     const float SmallestWidth = 240, GapBesideIcon = 14;
 
-    /// Greatest width of the text.
+    /// <summary>Greatest width of the text.</summary>
     float _largestWidth = 620;
 
     Text _contentsText = null!;
@@ -38,7 +38,7 @@ public class UIMsgModeless : ATip
         SetSize(_icon is null ? size : MakeRoomFor(_icon, param.Icon, size));
     }
 
-    /// Returns the size of text and picture. The text begins beside the picture, or in its place if there is none.
+    /// <summary>Returns the size of text and picture. The text begins beside the picture, or in its place if there is none.</summary>
     Vector2 MakeRoomFor(Image icon, Picture? picture, Vector2 size)
     {
         var (place, words) = (icon.Node.Rect!, _contentsText.Node.Rect!);
@@ -63,12 +63,12 @@ public class UIMsgModeless : ATip
 
     protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
 
-    /// Shows a bubble over a board that the player wants to see: it goes by itself once it is read.
+    /// <summary>Shows a bubble over a board that the player wants to see: it goes by itself once it is read.</summary>
     public static void Tell(string contents, Node pivot, DirectionFlag direction, string callID, Picture? icon = null) =>
         PopupManager.I.PushModeless(PopupID.MsgModeless, new Param { Contents = contents, Icon = icon, ComesByItself = true }, pivot, direction,
             callID);
 
-    /// Shows a bubble. Returns false if the current touch has just closed the same bubble.
+    /// <summary>Shows a bubble. Returns false if the current touch has just closed the same bubble.</summary>
     public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless,
         Action? onClose = null, Picture? icon = null) =>
         PopupManager.I.PushModeless(popupID, new Param { Contents = contents, Icon = icon, onCloseAction = onClose }, pivot, direction, callID,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A bubble that stays as long as the finger is held.
+/// <summary>A bubble that stays as long as the finger is held.</summary>
 public sealed class UIMsgTooltip : UIMsgModeless
 {
     public override PopupID PopupID => PopupID.MsgTooltip;

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// Something that flies in an arc, faster and faster.
+/// <summary>Something that flies in an arc, faster and faster.</summary>
 public abstract class AFlyingIcon : Component
 {
-    /// Seconds after which a flight counts as stuck and is ended.
+    /// <summary>Seconds after which a flight counts as stuck and is ended.</summary>
     const double LongestFlight = 60;
 
-    /// Number of straight pieces that make up the arc.
+    /// <summary>Number of straight pieces that make up the arc.</summary>
     int _segmentCount = 40;
 
-    /// Distance of the arc from the straight line on the way, as a part of `_offsetUnit`.
+    /// <summary>Distance of the arc from the straight line on the way, as a part of `_offsetUnit`.</summary>
     readonly Curve _offsetCurve = new(new Vector2(0, 0), new Vector2(0.4f, 1), new Vector2(1, 0));
     float _offsetUnit = 200;
     RangeFloat _offsetUnitRandomRange = new(120, 150);
 
-    /// Speed at the start and at the end, in units of the parent per second.
+    /// <summary>Speed at the start and at the end, in units of the parent per second.</summary>
     RangeFloat _speedRange = new(700, 2600);
     readonly Curve _speedCurve = new(new Vector2(0, 0), new Vector2(1, 1));
     readonly Curve _scaleCurve = new(new Vector2(0, 0), new Vector2(1, 1));
@@ -24,7 +24,7 @@ public abstract class AFlyingIcon : Component
     int _countMaxForGroupDelay = 5;
     RangeFloat _delayAddRandomRange = new(-0.05f, 0.05f);
 
-    /// Flies from one place in the world to another. `unit`: scales speed and arc for parents of another scale.
+    /// <summary>Flies from one place in the world to another. `unit`: scales speed and arc for parents of another scale.</summary>
     protected IEnumerator<Wait> Fly(Vector2 worldFrom, Vector2 worldTo, Flight flight, float unit = 1)
     {
         var (startScale, endScale) = (flight.StartScale, flight.EndScale);
@@ -64,7 +64,7 @@ public abstract class AFlyingIcon : Component
         }
     }
 
-    /// Returns the points of an arc that always bends downwards. `offset`: its largest distance from the straight line.
+    /// <summary>Returns the points of an arc that always bends downwards. `offset`: its largest distance from the straight line.</summary>
     Vector2[] MakeWayPointList(Vector2 from, Vector2 to, float offset)
     {
         var path = new Vector2[Math.Max(1, _segmentCount) + 1];

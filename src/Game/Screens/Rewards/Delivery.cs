@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A part of a balance that the player owns already, while it flies to its counter. The counter leaves this part out until it has arrived.
-/// If the flight is interrupted, the counter shows everything.
+/// <summary>A part of a balance that the player owns already, while it flies to its counter. The counter leaves this part out until it has arrived.
+/// If the flight is interrupted, the counter shows everything.</summary>
 public sealed class Delivery : IDisposable
 {
     const int MostIcons = 12;
@@ -9,15 +9,15 @@ public sealed class Delivery : IDisposable
     readonly AUILobbyItem _counter;
     int _left;
 
-    /// Time of unlimited lives or tickets that has not arrived yet, in ticks.
+    /// <summary>Time of unlimited lives or tickets that has not arrived yet, in ticks.</summary>
     long _ticksLeft;
 
     internal Delivery(AUILobbyItem counter, int amount, long ticks = 0) => (_counter, _left, _ticksLeft) = (counter, amount, ticks);
 
-    /// Amount that has not arrived yet.
+    /// <summary>Amount that has not arrived yet.</summary>
     public int Amount => _left;
 
-    /// Flies from a place in the world, while the counter counts up. With a `picture` it flies as one thing.
+    /// <summary>Flies from a place in the world, while the counter counts up. With a `picture` it flies as one thing.</summary>
     public Wait Fly(Vector2 from, Picture? picture = null) => _counter.IsSeen ? _counter.StartRoutine(Process(from, picture)) : End();
 
     Wait End()
@@ -46,7 +46,7 @@ public sealed class Delivery : IDisposable
         while (arrived < count) yield return Wait.NextFrame;
     }
 
-    /// Adds this much to the counter.
+    /// <summary>Adds this much to the counter.</summary>
     public void Arrive(int amount)
     {
         amount = Math.Min(amount, _left);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The banner at the fair with the time that is left of double time.
+/// <summary>The banner at the fair with the time that is left of double time.</summary>
 public interface IHotTimeBanner
 {
-    /// True if nothing covers the banner.
+    /// <summary>True if nothing covers the banner.</summary>
     bool IsSeen { get; }
 
-    /// Shows how the player gets double time. The banner changes only after that.
+    /// <summary>Shows how the player gets double time. The banner changes only after that.</summary>
     IEnumerator<Wait> Celebrate(GameRewardData reward);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Pictures of the power-ups to take along into a level.
+/// <summary>Pictures of the power-ups to take along into a level.</summary>
 public static class PrePlayBoosterPictures
 {
     public static Picture Of(PrePlayBoosterType type) => Picture.Get(type switch

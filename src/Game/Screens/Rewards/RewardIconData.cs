@@ -1,27 +1,27 @@
 namespace Fernwick;
 
-/// The pictures of rewards, and their descriptions.
+/// <summary>The pictures of rewards, and their descriptions.</summary>
 public sealed class RewardIconData
 {
-    /// Picture and description for some kinds of rewards.
+    /// <summary>Picture and description for some kinds of rewards.</summary>
     public sealed class Icon
     {
         public List<RewardIconType> Types { get; init; } = [];
 
-        /// Smallest amount for this picture, or the shortest time in seconds.
+        /// <summary>Smallest amount for this picture, or the shortest time in seconds.</summary>
         public int From { get; init; }
         public Picture Picture { get; init; } = Picture.Get("icons/gift");
 
-        /// True if the reward lasts for a time and the picture doesn't show that.
+        /// <summary>True if the reward lasts for a time and the picture doesn't show that.</summary>
         public bool NeedsClock { get; init; }
 
-        /// IDs of the lines in the reward's bubble. The texts may contain the amount or the time.
+        /// <summary>IDs of the lines in the reward's bubble. The texts may contain the amount or the time.</summary>
         public List<string> TextIDs { get; init; } = [];
     }
 
     readonly List<Icon> _icons = [];
 
-    /// Pictures for all screens, unless a season's theme has its own.
+    /// <summary>Pictures for all screens, unless a season's theme has its own.</summary>
     static RewardIconData Current => Asset.Get<RewardIconData>("Misc/RewardIcon/Big");
 
     public static Icon GetIcon(RewardIconType type, int countOrSec)

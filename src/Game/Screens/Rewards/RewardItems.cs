@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Lists what is in a reward, as screens show it.
+/// <summary>Lists what is in a reward, as screens show it.</summary>
 public static partial class RewardItems
 {
     static readonly RewardIconType[] _common = [RewardIconType.Energy, RewardIconType.SurplusLife, RewardIconType.Coin];
 
-    /// Puts coins and other common things last.
+    /// <summary>Puts coins and other common things last.</summary>
     public static IEnumerable<RewardItem> RarestFirst(IEnumerable<RewardItem> items) =>
         items.OrderBy(static item => Array.IndexOf(_common, item.Type));
 
-    /// Adds the parts of a picture that are in the reward.
+    /// <summary>Adds the parts of a picture that are in the reward.</summary>
     static partial void AddPicture(GameRewardData reward, List<RewardItem> items);
 
-    /// Returns the parts of a reward, as the player would get them now.
+    /// <summary>Returns the parts of a reward, as the player would get them now.</summary>
     public static List<RewardItem> GetRewardIconResultList(GameRewardData reward) => ItemsIn(Global.Player?.ToGet(reward) ?? reward);
 
-    /// Returns the parts of a reward that was given already, balances first.
+    /// <summary>Returns the parts of a reward that was given already, balances first.</summary>
     public static List<RewardItem> ItemsIn(GameRewardData reward)
     {
         var items = new List<RewardItem>();
@@ -52,7 +52,7 @@ public static partial class RewardItems
         }
     }
 
-    /// Returns null for types that are never shown.
+    /// <summary>Returns null for types that are never shown.</summary>
     static RewardIconType? TypeOf(TimeBasedItemType type) => type switch
     {
         TimeBasedItemType.StarPath => null,

@@ -1,38 +1,39 @@
 namespace Fernwick;
 
-/// Collects prizes that come together, and shows them in one box. Until then the counters leave them out. Small prizes fly to their counters without
-/// a box. On the way to the next level, only one box opens: the chest that players get after some levels.
+/// <summary>Collects prizes that come together, and shows them in one box. Until then the counters leave them out. Small prizes fly to their counters
+/// without a box. On the way to the next level, only one box opens: the chest that players get after some levels.</summary>
 public sealed class SharedBox : IDisposable
 {
     readonly UnseenReward _prizes = new(), _gains = new();
     readonly HashSet<string> _titles = [];
 
-    /// Each thing with the title of its giver.
+    /// <summary>Each thing with the title of its giver.</summary>
     readonly List<(RewardIconType Thing, string Title)> _shares = [];
 
     readonly List<Picture> _givers = [];
     RewardBoxType _type = RewardBoxType.Fix;
     string _words = "";
 
-    /// Title on the ribbon of the chest that players get after some levels; empty without this chest. All other prizes then lie in the chest, too.
+    /// <summary>Title on the ribbon of the chest that players get after some levels; empty without this chest.
+    /// All other prizes then lie in the chest, too.</summary>
     string _milestone = "";
 
-    /// The box that collects prizes now; null if none does.
+    /// <summary>The box that collects prizes now; null if none does.</summary>
     public static SharedBox? Current => World.Current.Find<SharedBox>();
 
-    /// Icon of the content that gives the next prizes.
+    /// <summary>Icon of the content that gives the next prizes.</summary>
     public Picture? Giver { get; set; }
 
     public bool IsOnTheWay { get; init; }
 
     public bool HasPrizes => RewardItems.ItemsIn(_prizes.Sum).Count > 0;
 
-    /// True if `Show` opens a box. The chest that players get after some levels always opens, also on the way to the next level.
+    /// <summary>True if `Show` opens a box. The chest that players get after some levels always opens, also on the way to the next level.</summary>
     public bool Opens => HasPrizes && (_milestone != "" || !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.DeservesBox(_prizes.Sum)));
 
     public SharedBox() => World.Current.Set(this);
 
-    /// Adds what levels have brought. Leaves energy out if the top bar has no counter for it.
+    /// <summary>Adds what levels have brought. Leaves energy out if the top bar has no counter for it.</summary>
     public void AddGains(int coins, int energy) =>
         _gains.Add(new() { gold = coins, energy = TopBar.I?.UITopBar?.GetItem(CurrencyType.Energy) is null ? 0 : energy });
 
@@ -47,13 +48,13 @@ public sealed class SharedBox : IDisposable
         _prizes.Add(reward);
     }
 
-    /// Returns the giver's name for each thing that only one content has given. The ribbon already names the chest, so its own things get no name.
-    /// Empty for a single giver, or if two rows leave no room for names.
+    /// <summary>Returns the giver's name for each thing that only one content has given. The ribbon already names the chest, so its own things get no
+    /// name. Empty for a single giver, or if two rows leave no room for names.</summary>
     Dictionary<RewardIconType, string> FindGivers() => _titles.Count < 2 || RewardItems.ItemsIn(_prizes.Sum).Count > UIReward.MostInRow ? []
         : _shares.Distinct().GroupBy(static share => share.Thing, static share => share.Title).Where(static titles => titles.Count() == 1)
             .ToDictionary(static titles => titles.Key, titles => titles.Single() == _milestone ? "" : titles.Single());
 
-    /// Shows the box, and returns a wait until everything has arrived. The ribbon or the line below it names the givers.
+    /// <summary>Shows the box, and returns a wait until everything has arrived. The ribbon or the line below it names the givers.</summary>
     public Wait Show()
     {
         Dispose();
@@ -68,7 +69,7 @@ public sealed class SharedBox : IDisposable
         });
     }
 
-    /// Shows everything in one line, behind the icons of the givers.
+    /// <summary>Shows everything in one line, behind the icons of the givers.</summary>
     static Wait Tell(GameRewardData gains, List<Picture> givers)
     {
         RewardItem[] items = [.. UIGains.ItemsOf("ui/coin", gains.gold), .. UIGains.ItemsOf("ui/energy", gains.energy),

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// An icon that flies to its counter, or to the thing that it belongs to.
+/// <summary>An icon that flies to its counter, or to the thing that it belongs to.</summary>
 public sealed class UIFlyingIcon : AFlyingIcon
 {
     const float PunchSeconds = 0.25f, Punch = 1.08f;
 
     Action? _arrived;
 
-    /// Flights end at once when a popup opens: icons must not cross it.
+    /// <summary>Flights end at once when a popup opens: icons must not cross it.</summary>
     protected override void OnEnable() => PopupManager.I?.OnPushedPopup += Land;
     protected override void OnDisable() => PopupManager.I?.OnPushedPopup -= Land;
 
@@ -18,7 +18,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
         return icon.Require<UIFlyingIcon>();
     }
 
-    /// Flies to something without a number, which hops when the icon arrives.
+    /// <summary>Flies to something without a number, which hops when the icon arrives.</summary>
     public static Routine Fly(Picture picture, Vector2 from, Node target)
     {
         return Make(picture).MoveTo(from, target.WorldPosition, 0, 1, () =>
@@ -29,7 +29,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
         });
     }
 
-    /// True while icons fly. They would cross a popup that opens now.
+    /// <summary>True while icons fly. They would cross a popup that opens now.</summary>
     public static bool IsAnyUnderWay => UIManager.I.EffectParent.Find<UIFlyingIcon>(false) is not null;
 
     public Routine MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived)

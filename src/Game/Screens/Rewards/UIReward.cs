@@ -1,21 +1,22 @@
 namespace Fernwick;
 
-/// Shows what the player has just got. When it closes, each part flies to its counter.
+/// <summary>Shows what the player has just got. When it closes, each part flies to its counter.</summary>
 public sealed class UIReward : APopup
 {
-    /// Largest numbers of rows, and of things in a row, at full size. If there are more things, all are smaller.
+    /// <summary>Largest numbers of rows, and of things in a row, at full size. If there are more things, all are smaller.</summary>
     internal const int MostRows = 2, MostInRow = 3;
 
-    /// Value in coins from which coins and energy get a box.
+    /// <summary>Value in coins from which coins and energy get a box.</summary>
     const int LeastCoins = 60;
 
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, WordsGap = 16;
 
-    /// For rewards that fly from the place where they were claimed: they first grow there from the scale `SeenScale`, for `LeaveSeconds`.
+    /// <summary>For rewards that fly from the place where they were claimed:
+    /// they first grow there from the scale `SeenScale`, for `LeaveSeconds`.</summary>
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
-    /// `Deliveries`: the parts that the counters still leave out.
+    /// <summary>`Deliveries`: the parts that the counters still leave out.</summary>
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardLook Look, Dictionary<RewardIconType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
@@ -25,26 +26,26 @@ public sealed class UIReward : APopup
 
     Text _boxTitleText = null!, _wordsText = null!;
 
-    /// The parts of the popup that present a reward, except for the plate with the text.
+    /// <summary>The parts of the popup that present a reward, except for the plate with the text.</summary>
     readonly List<Node> _stage = [];
 
-    /// Lies under the text, so that nothing behind it disturbs.
+    /// <summary>Lies under the text, so that nothing behind it disturbs.</summary>
     Node _plate = null!;
     Node _boxParent = null!, _itemParent = null!, _claim = null!, _tap = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
     readonly List<Tween> _appearing = [];
 
-    /// `_seenAt`: time from which a touch counts. `_openAt`: time at which everything has come out of the box.
+    /// <summary>`_seenAt`: time from which a touch counts. `_openAt`: time at which everything has come out of the box.</summary>
     double _seenAt, _openAt;
 
-    /// Seconds for which a reward is shown that closes by itself.
+    /// <summary>Seconds for which a reward is shown that closes by itself.</summary>
     float _lookSeconds;
 
-    /// True after a touch before `_seenAt`: it takes effect then.
+    /// <summary>True after a touch before `_seenAt`: it takes effect then.</summary>
     bool _isHurried;
 
-    /// True once the box has opened with its sound.
+    /// <summary>True once the box has opened with its sound.</summary>
     bool _isOpen;
 
     public override PopupID PopupID => PopupID.Reward;
@@ -55,8 +56,8 @@ public sealed class UIReward : APopup
     public override bool PushTween => Look.Places is null;
     public override bool ShowMarginBackground => Look.Places is null;
 
-    /// Call this in the answer of the protocol that has given the reward, even if something else is shown first. The result waits until the player
-    /// has taken the reward and everything has arrived.
+    /// <summary>Call this in the answer of the protocol that has given the reward, even if something else is shown first. The result waits until the
+    /// player has taken the reward and everything has arrived.</summary>
     public static Wait Show(string titleText, GameRewardData reward, RewardLook? look = null)
     {
         look ??= new();
@@ -70,23 +71,23 @@ public sealed class UIReward : APopup
         return ShowPaid(titleText, reward, look);
     }
 
-    /// True if the reward holds more than a few coins and some energy.
+    /// <summary>True if the reward holds more than a few coins and some energy.</summary>
     public static bool DeservesBox(GameRewardData reward) =>
         reward.HasThings || reward.gold + DataManager.I.GetWorthOfEnergy(reward.energy) >= LeastCoins;
 
-    /// Shows fireworks over the box at the end of a long way, such as the last island.
+    /// <summary>Shows fireworks over the box at the end of a long way, such as the last island.</summary>
     public static void Celebrate(Node box)
     {
         Template.Get("UI/Common/Finale").Instantiate(box.World, box);
         box.World.Sounds.Play("sfx_grandCarnival_complete");
     }
 
-    /// Returns the positions of a reward's parts on this node.
+    /// <summary>Returns the positions of a reward's parts on this node.</summary>
     public static Dictionary<RewardIconType, Vector2> PlacesIn(Node shown) =>
         shown.FindAll<UIRewardIcon>(false).DistinctBy(static icon => icon.Item.Type)
             .ToDictionary(static icon => icon.Item.Type, static icon => icon.Node.WorldPosition);
 
-    /// Shows a reward as the player has received it: lives that there was no room for, for example, are letters in it.
+    /// <summary>Shows a reward as the player has received it: lives that there was no room for, for example, are letters in it.</summary>
     internal static Wait ShowPaid(string titleText, GameRewardData reward, RewardLook look)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
@@ -114,8 +115,8 @@ public sealed class UIReward : APopup
         }
     }
 
-    /// Returns a text when the player first gets a power-up for a limited time: each level takes at most a minute of that time. Otherwise returns
-    /// an empty text.
+    /// <summary>Returns a text when the player first gets a power-up for a limited time:
+    /// each level takes at most a minute of that time. Otherwise returns an empty text.</summary>
     static string TellOfTime(GameRewardData reward)
     {
         var item = RewardItems.ItemsIn(reward).Find(static item => item.Type is not RewardIconType.TimeBasedItem_Life
@@ -166,7 +167,7 @@ public sealed class UIReward : APopup
         Look.DressBox?.Invoke(box);
     }
 
-    /// Returns the template of this type, or the usual box if there is none.
+    /// <summary>Returns the template of this type, or the usual box if there is none.</summary>
     static Template BoxOf(RewardBoxType type) =>
         Resources.Current.Load<Template>($"UI/Screens/Popup/Reward/Box/{type}") ?? Template.Get($"UI/Screens/Popup/Reward/Box/{RewardBoxType.Fix}");
 
@@ -188,7 +189,8 @@ public sealed class UIReward : APopup
         if (Look.MultiCount > 1) StartRoutine(Multiply());
     }
 
-    /// Shows the parts where the player has claimed them, and lets each swell once. Hides their texts, which the player has read there already.
+    /// <summary>Shows the parts where the player has claimed them, and lets each swell once.
+    /// Hides their texts, which the player has read there already.</summary>
     void Leave(Dictionary<RewardIconType, Vector2> places)
     {
         var group = GetCanvasGroup();
@@ -220,7 +222,8 @@ public sealed class UIReward : APopup
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 
-    /// False for an early touch, which was meant for what lay here before, and until the box is open: the first touch only opens the box.
+    /// <summary>False for an early touch, which was meant for what lay here before, and until the box is open:
+    /// the first touch only opens the box.</summary>
     protected override bool CanClosePopup() => World.Clock.Now >= Math.Max(_seenAt, _openAt);
 
     public override void OnBtnClose()
@@ -245,7 +248,7 @@ public sealed class UIReward : APopup
         _seenAt = World.Clock.Now + SurpriseSeconds;
     }
 
-    /// Moves a thing out of the box to its place.
+    /// <summary>Moves a thing out of the box to its place.</summary>
     void Appear(Node unit, Vector2 place, float delay)
     {
         unit.WorldPosition = _boxParent.WorldPosition;
@@ -258,7 +261,7 @@ public sealed class UIReward : APopup
     int Rows => (_icons.Count + InRow - 1) / InRow;
     float ItemScale => Math.Min((float)MostInRow / InRow, (float)MostRows / Math.Max(MostRows, Rows));
 
-    /// Height that several rows leave free for the text above them. A single row lies low enough anyway.
+    /// <summary>Height that several rows leave free for the text above them. A single row lies low enough anyway.</summary>
     float RoomForWords => _plate.Active && Rows > 1 ? _plate.Rect!.Size.Y + WordsGap : 0;
 
     Vector2 PlaceOf(int index)
@@ -268,7 +271,7 @@ public sealed class UIReward : APopup
         return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight) * ItemScale - new Vector2(0, RoomForWords);
     }
 
-    /// Called by the clip of the box when it opens.
+    /// <summary>Called by the clip of the box when it opens.</summary>
     void OnSound(string name)
     {
         _isOpen = true;
@@ -287,7 +290,8 @@ public sealed class UIReward : APopup
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
 
-    /// Returns where a thing without a counter flies: the inbox, its icon at the fair, or the usual target. Null while the page is covered.
+    /// <summary>Returns where a thing without a counter flies: the inbox, its icon at the fair, or the usual target.
+    /// Null while the page is covered.</summary>
     Node? TargetOf(RewardItem item) => PopupManager.I.GetCurrPopupData() is not null || PageManager.I.IsCurtainDrawn ? null
         : item.IsForInbox && TopBar.I.LetterTarget is { } inbox ? inbox
         : World.Root.FindAll<AUILobbyIcon>(false).Find(icon => icon.Keeps(item.Type))?.Node ?? TopBar.I.RewardTarget;
@@ -295,6 +299,6 @@ public sealed class UIReward : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player has read that each level takes at most a minute of the time for which a power-up is free.
+    /// <summary>True once the player has read that each level takes at most a minute of the time for which a power-up is free.</summary>
     public bool hasReadOfTime;
 }

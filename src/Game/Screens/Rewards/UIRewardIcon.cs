@@ -1,39 +1,40 @@
 namespace Fernwick;
 
-/// Shows a part of a reward, with its number or time. A touch opens an explanation. If the icon lies on a button, the finger must be held for that.
+/// <summary>Shows a part of a reward, with its number or time. A touch opens an explanation.
+/// If the icon lies on a button, the finger must be held for that.</summary>
 public sealed class UIRewardIcon : Component, IPointerClick
 {
     const float PopSeconds = 0.3f, ReadSeconds = 0.25f, HoldSeconds = 0.4f;
 
-    /// `WidthForWords`: width of the picture from which the mark with the level has its full size. `LeastWidthForWords`: below this width, the mark
-    /// is hidden.
+    /// <summary>`WidthForWords`: width of the picture from which the mark with the level has its full size.
+    /// `LeastWidthForWords`: below this width, the mark is hidden.</summary>
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
-    /// Factor for the width of a shared mark's text, which may name two levels.
+    /// <summary>Factor for the width of a shared mark's text, which may name two levels.</summary>
     const float WiderWords = 1.4f;
 
-    /// A shared mark is as wide as the distance from its first to its last icon, plus this part of a single mark's width.
+    /// <summary>A shared mark is as wide as the distance from its first to its last icon, plus this part of a single mark's width.</summary>
     const float PartOfEnds = 0.65f;
 
     Image _icon = null!;
     Text _countText = null!;
 
-    /// Name beside the picture; null where there is no room.
+    /// <summary>Name beside the picture; null where there is no room.</summary>
     readonly Text? _name = null;
 
-    /// A clock, shown if the thing is for a time and its picture doesn't say so.
+    /// <summary>A clock, shown if the thing is for a time and its picture doesn't say so.</summary>
     Node _timer = null!;
 
-    /// Says that the thing is in the inbox or the gallery; null where there is no room.
+    /// <summary>Says that the thing is in the inbox or the gallery; null where there is no room.</summary>
     readonly Text? _placeText = null;
 
-    /// False where there is no room for explanations, as in a bubble.
+    /// <summary>False where there is no room for explanations, as in a bubble.</summary>
     readonly bool _explains = true;
 
-    /// False if the icon never gets the mark with the level, as for things that come on a later day.
+    /// <summary>False if the icon never gets the mark with the level, as for things that come on a later day.</summary>
     readonly bool _tellsLevel = true;
 
-    /// False where many things lie close together: the number 1 is then left out.
+    /// <summary>False where many things lie close together: the number 1 is then left out.</summary>
     readonly bool _tellsOne = true;
 
     int _multiCount = 1;
@@ -54,20 +55,21 @@ public sealed class UIRewardIcon : Component, IPointerClick
         ShowOpenLevel();
     }
 
-    /// Scales the icon as the row demands.
+    /// <summary>Scales the icon as the row demands.</summary>
     internal void SetScale(float scale)
     {
         Node.Scale = new(scale);
         if (_icon.Node.Rect!.Size.X * scale < LeastWidthForWords) HideOpenLevel();
     }
 
-    /// True if the icon has a mark with the level from which the player can use the thing.
+    /// <summary>True if the icon has a mark with the level from which the player can use the thing.</summary>
     internal bool IsMarked => _fromLevel is not null;
 
-    /// Width of the mark with the level.
+    /// <summary>Width of the mark with the level.</summary>
     internal float MarkWidth => _fromLevel!.Rect!.Size.X * _fromLevel.Scale.X;
 
-    /// Replaces the level marks of these icons, which are side by side, by one wide mark. `step`: distance from one icon to the next.
+    /// <summary>Replaces the level marks of these icons, which are side by side, by one wide mark.
+    /// `step`: distance from one icon to the next.</summary>
     internal static void ShareMark(ReadOnlySpan<UIRewardIcon> icons, float step)
     {
         var (mark, first, last) = (icons[0]._fromLevel!, int.MaxValue, 0);
@@ -84,7 +86,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         mark.Child("words")!.Rect!.SizeDelta *= new Vector2(WiderWords, 1);
     }
 
-    /// Shows a mark with the level from which the player can use the thing, if that is still to come.
+    /// <summary>Shows a mark with the level from which the player can use the thing, if that is still to come.</summary>
     void ShowOpenLevel()
     {
         HideOpenLevel();
@@ -107,7 +109,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         UIMsgModeless.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom, $"{nameof(UIRewardIcon)} {Node.Path}");
     }
 
-    /// A finger that rests on the icon opens its explanation. The button below it is then not pressed.
+    /// <summary>A finger that rests on the icon opens its explanation. The button below it is then not pressed.</summary>
     protected override void OnUpdate()
     {
         var press = World.Pointer.Press;
@@ -119,7 +121,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         UIMsgTooltip.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom);
     }
 
-    /// Shows that the thing is taken: it swells, shines and disappears.
+    /// <summary>Shows that the thing is taken: it swells, shines and disappears.</summary>
     public IEnumerator<Wait> ShowObtain()
     {
         World.Sounds.Play("sfx_neverEndingParade_rewardActivate");
@@ -128,7 +130,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         yield return Node.ScaleTo(0, PopSeconds / 2).Ease(Ease.InQuad);
     }
 
-    /// Shows the factor, and then the multiplied number.
+    /// <summary>Shows the factor, and then the multiplied number.</summary>
     public IEnumerator<Wait> ShowMultiCount()
     {
         if (_multiCount < 2) yield break;

@@ -1,41 +1,41 @@
 namespace Fernwick;
 
-/// Shows the parts of a reward side by side. If there are many, they are smaller, or in several rows.
+/// <summary>Shows the parts of a reward side by side. If there are many, they are smaller, or in several rows.</summary>
 public sealed class UIRewardRow : Component
 {
-    /// Distance between rows.
+    /// <summary>Distance between rows.</summary>
     const float Gap = 18;
 
-    /// Seconds between the animations of two things that are taken.
+    /// <summary>Seconds between the animations of two things that are taken.</summary>
     readonly float _showObtainUnitTerm = 0.2f;
 
-    /// Template of a thing.
+    /// <summary>Template of a thing.</summary>
     Template _unit = null!;
     float _spacing = 16;
     readonly bool _isLeft = false;
 
-    /// Largest number of things in a row.
+    /// <summary>Largest number of things in a row.</summary>
     readonly int _mostInARow = 100;
 
-    /// True to make all things as wide as the widest text, so that texts side by side don't overlap.
+    /// <summary>True to make all things as wide as the widest text, so that texts side by side don't overlap.</summary>
     readonly bool _fitsTexts = false;
 
     readonly List<UIRewardIcon> _icons = [];
 
-    /// Scale at which all things fit into the row's rectangle, at most 1.
+    /// <summary>Scale at which all things fit into the row's rectangle, at most 1.</summary>
     float _scale;
 
     public int Rows => (_icons.Count + _mostInARow - 1) / _mostInARow;
     int InARow => Rows == 0 ? 0 : (_icons.Count + Rows - 1) / Rows;
 
-    /// Size of each thing. With `_fitsTexts`, all things are as wide as the widest text, for example a long time.
+    /// <summary>Size of each thing. With `_fitsTexts`, all things are as wide as the widest text, for example a long time.</summary>
     Vector2 UnitSize => _icons[0].Node.Rect!.Size is var size && _fitsTexts
         ? size with { X = Math.Max(size.X, _icons.Max(static icon => icon.Node.Find<Text>()!.Measure().X)) } : size;
 
-    /// Width of the longest row.
+    /// <summary>Width of the longest row.</summary>
     public float Width => _icons.Count == 0 ? 0 : ((UnitSize.X + _spacing) * InARow - _spacing) * _scale;
 
-    /// Shows that all things are taken, one after the other. If their screen closes meanwhile, this ends at once.
+    /// <summary>Shows that all things are taken, one after the other. If their screen closes meanwhile, this ends at once.</summary>
     public IEnumerator<Wait> ShowObtain()
     {
         List<Routine> shows = [];
@@ -74,7 +74,7 @@ public sealed class UIRewardRow : Component
         foreach (var line in _icons.Chunk(most)) MarkOnce(line, step.X);
     }
 
-    /// Replaces the level marks of neighbours by one wide mark if they would overlap.
+    /// <summary>Replaces the level marks of neighbours by one wide mark if they would overlap.</summary>
     static void MarkOnce(UIRewardIcon[] line, float step)
     {
         for (var i = 0; i < line.Length; i++)

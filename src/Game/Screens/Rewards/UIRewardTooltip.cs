@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// A bubble that shows what a box holds, with names if there are few things. The next touch closes it.
+/// <summary>A bubble that shows what a box holds, with names if there are few things. The next touch closes it.</summary>
 public sealed class UIRewardTooltip : ATip
 {
-    /// Height of a row.
+    /// <summary>Height of a row.</summary>
     const float Height = 130;
 
-    /// Height of the title above the rows.
+    /// <summary>Height of the title above the rows.</summary>
     const float TitleHeight = 66;
 
-    /// Length of a glance, which is a bubble that opens by itself, and the scale of its contents.
+    /// <summary>Length of a glance, which is a bubble that opens by itself, and the scale of its contents.</summary>
     const float GlanceSeconds = 2, GlanceScale = 0.8f;
 
-    /// Largest number of things with names. More are only pictures side by side.
+    /// <summary>Largest number of things with names. More are only pictures side by side.</summary>
     const int MostNamed = 6;
 
-    /// Width of the medal beside the reward for victories in a row.
+    /// <summary>Width of the medal beside the reward for victories in a row.</summary>
     const float MedalWidth = 130;
 
-    /// `More`: additional reward after this number of `Victories` in a row.
+    /// <summary>`More`: additional reward after this number of `Victories` in a row.</summary>
     sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false, string Title = "",
         bool IsSmall = false);
 
@@ -54,7 +54,7 @@ public sealed class UIRewardTooltip : ATip
 
     static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
 
-    /// Opens a small bubble with pictures only, for places where a large one would cover too much.
+    /// <summary>Opens a small bubble with pictures only, for places where a large one would cover too much.</summary>
     public static void ShowSmall(GameRewardData reward, Node pivot) => Show(new(reward, null, 0, IsSmall: true), pivot, DirectionFlag.Top);
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
@@ -63,7 +63,8 @@ public sealed class UIRewardTooltip : ATip
     static void Show(Contents contents, Node pivot, DirectionFlag direction) => PopupManager.I.PushModeless(PopupID.RewardTooltip, contents, pivot,
         direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
-    /// Opens the bubble for a moment, and waits until it has closed. Bubbles that the player has opened stay, and no other covers them.
+    /// <summary>Opens the bubble for a moment, and waits until it has closed.
+    /// Bubbles that the player has opened stay, and no other covers them.</summary>
     public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
         int victories = 0)
     {

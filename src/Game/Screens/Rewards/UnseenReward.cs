@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Rewards that the player owns already, and will see later all at once. Until then the counters leave them out.
+/// <summary>Rewards that the player owns already, and will see later all at once. Until then the counters leave them out.</summary>
 public sealed class UnseenReward : IDisposable
 {
     readonly List<Delivery> _deliveries = [];
@@ -13,7 +13,7 @@ public sealed class UnseenReward : IDisposable
         _deliveries.AddRange(UIReward.ExpectAll(reward).Values);
     }
 
-    /// Makes the counters show everything.
+    /// <summary>Makes the counters show everything.</summary>
     public void Dispose()
     {
         foreach (var delivery in _deliveries) delivery.Dispose();

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// Effects of a page on the music that plays when it opens.
+/// <summary>Effects of a page on the music that plays when it opens.</summary>
 public enum BgmCheckType
 {
     None = 0, Stop = 1,
 
-    /// The music goes on, and comes back when the page is shown again.
+    /// <summary>The music goes on, and comes back when the page is shown again.</summary>
     Check = 2,
 }
 
-/// A screen that fills the window. Its template is named after its PageID.
+/// <summary>A screen that fills the window. Its template is named after its PageID.</summary>
 public abstract class APage : AUIComponent
 {
     public abstract PageID PageID { get; }
 
-    /// The entry on the stack that this instance shows now.
+    /// <summary>The entry on the stack that this instance shows now.</summary>
     public PageData? PageData { get; set; }
 
     // Counters and buttons that the top bar shows over this page.
@@ -26,12 +26,12 @@ public abstract class APage : AUIComponent
 
     public BgmCheckType BgmCheckType { get; private set; } = BgmCheckType.Check;
 
-    /// Name of the page's own music; empty if it has none.
+    /// <summary>Name of the page's own music; empty if it has none.</summary>
     public string BgmID { get; private set; } = "";
 
     public object? GetParam() => PageData?.Param;
 
-    /// Data of the screen, stored with its entry on the stack: another instance that shows the entry finds it, too.
+    /// <summary>Data of the screen, stored with its entry on the stack: another instance that shows the entry finds it, too.</summary>
     public virtual object? GetData() => PageData?.Data;
 
     public virtual void SetData(object? data)

@@ -1,35 +1,35 @@
 namespace Fernwick;
 
-/// Moves a panel into the middle.
+/// <summary>Moves a panel into the middle.</summary>
 public abstract partial class APanelController
 {
-    /// Speed from which a swipe changes the panel, in screen widths per second.
+    /// <summary>Speed from which a swipe changes the panel, in screen widths per second.</summary>
     const float SwipeThreshold = 1;
 
-    /// Seconds of the finger's last movement that give its speed.
+    /// <summary>Seconds of the finger's last movement that give its speed.</summary>
     const float MoveAmountKeepTime = 0.5f;
 
-    /// Speed of sliding panels, per second: the remaining way times `Momentum`, but at least `SlowestMomentum` panels.
+    /// <summary>Speed of sliding panels, per second: the remaining way times `Momentum`, but at least `SlowestMomentum` panels.</summary>
     const float Momentum = 11, SlowestMomentum = 0.25f;
 
     readonly Queue<(double Time, float X)> _moves = [];
     float _targetScrollPosition;
     bool _isDragging, _isMoving;
 
-    /// Raised with the index of the panel that moves into the middle.
+    /// <summary>Raised with the index of the panel that moves into the middle.</summary>
     public event Action<int>? OnChangeFocusedPanel;
 
-    /// Position between the panels, from 0 for the first panel to 1 for the last one.
+    /// <summary>Position between the panels, from 0 for the first panel to 1 for the last one.</summary>
     public float ScrollPosition => _scrollRect.NormalizedPosition.X;
 
-    /// False while a finger touches the panels.
+    /// <summary>False while a finger touches the panels.</summary>
     public bool CanMove() => !_scrollRect.IsHeld;
 
     float PositionOf(int unitIndex) => _units.Count > 1 ? unitIndex / (_units.Count - 1f) : 0;
 
     // ---- moving by code and by the menu
 
-    /// Slides to a panel and gives it the focus. Does nothing if the present panel can't be left (`PanelMovable`).
+    /// <summary>Slides to a panel and gives it the focus. Does nothing if the present panel can't be left (`PanelMovable`).</summary>
     public void MovePanelWithFocus(PanelID panelID)
     {
         if (!Focused.PanelMovable) return;
@@ -39,7 +39,7 @@ public abstract partial class APanelController
         SendPanelGainFocus(false, prev);
     }
 
-    /// Slides to the neighbour on the left (-1) or right (1), if there is one.
+    /// <summary>Slides to the neighbour on the left (-1) or right (1), if there is one.</summary>
     public void MoveBy(int step)
     {
         var index = Focused.UnitIndex + step;
@@ -66,13 +66,13 @@ public abstract partial class APanelController
         OnChangeFocusedPanel?.Invoke(unitIndex);
     }
 
-    /// Shows the panel with the focus at once after the window was resized. No panel is told.
+    /// <summary>Shows the panel with the focus at once after the window was resized. No panel is told.</summary>
     void ShowFocusedAtOnce()
     {
         if (PageData is not null && GetPanelIndex(GetFocusedPanelID()) is >= 0 and var index) Scroll(_targetScrollPosition = PositionOf(index));
     }
 
-    /// Scrolls to a position, even while the panels can't be swiped.
+    /// <summary>Scrolls to a position, even while the panels can't be swiped.</summary>
     void Scroll(float position)
     {
         var isMovable = _scrollRect.Horizontal;
@@ -131,7 +131,7 @@ public abstract partial class APanelController
         return Math.Clamp(next, 0, _units.Count - 1);
     }
 
-    /// Speed of the finger to the right, in screen widths per second.
+    /// <summary>Speed of the finger to the right, in screen widths per second.</summary>
     float SwipeSpeed
     {
         get

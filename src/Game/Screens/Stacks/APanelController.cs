@@ -1,20 +1,21 @@
 namespace Fernwick;
 
-/// A page of several panels side by side. The player swipes from one to the next or chooses it in a menu. One of them has the focus.
+/// <summary>A page of several panels side by side. The player swipes from one to the next or chooses it in a menu.
+/// One of them has the focus.</summary>
 public abstract partial class APanelController : APage
 {
-    /// State of the panels, kept as long as the page's entry is on the stack.
+    /// <summary>State of the panels, kept as long as the page's entry is on the stack.</summary>
     public class PanelControllerData
     {
         public PanelID FocusedPanelID;
         public readonly Dictionary<PanelID, object> UnitDataDict = [];
     }
 
-    /// The panels from left to right, in the content of the scroll view.
+    /// <summary>The panels from left to right, in the content of the scroll view.</summary>
     readonly List<APanelUnit> _units = [];
     ScrollView _scrollRect = null!;
 
-    /// Covers the panels while they move, so that no touch hits what passes by, or a panel that the player leaves.
+    /// <summary>Covers the panels while they move, so that no touch hits what passes by, or a panel that the player leaves.</summary>
     Node _panelDimmer = null!;
 
     internal ScrollView ScrollRect => _scrollRect;
@@ -34,7 +35,7 @@ public abstract partial class APanelController : APage
     public PanelID GetFocusedPanelID() => GetPanelControllerData().FocusedPanelID;
     public int GetPanelIndex(PanelID panelID) => _units.FindIndex(unit => unit.PanelID == panelID);
 
-    /// Returns the panel with this ID, or the first panel if there is none.
+    /// <summary>Returns the panel with this ID, or the first panel if there is none.</summary>
     public APanelUnit GetPanelUnitbyPanelID(PanelID panelID)
     {
         if (GetPanelIndex(panelID) is >= 0 and var index) return _units[index];
@@ -85,7 +86,8 @@ public abstract partial class APanelController : APage
         base.__OnUISetInfo();
     }
 
-    /// Calls the page's own hook first, because it may choose another panel. Calls the hooks of the panels once the chosen one is in the middle.
+    /// <summary>Calls the page's own hook first, because it may choose another panel.
+    /// Calls the hooks of the panels once the chosen one is in the middle.</summary>
     public override void __OnUIPush()
     {
         TryCallAction(OnUIPush);

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// One of the panels that lie side by side on a page. The page calls the panel's hooks, also when another panel gains or loses the focus.
+/// <summary>One of the panels that lie side by side on a page. The page calls the panel's hooks,
+/// also when another panel gains or loses the focus.</summary>
 public abstract class APanelUnit : AUIComponent
 {
     public abstract PanelID PanelID { get; }
@@ -8,12 +9,12 @@ public abstract class APanelUnit : AUIComponent
     public APanelController Controller { get; private set; } = null!;
     public int UnitIndex { get; private set; } = -1;
 
-    /// False if the player can't swipe away from this panel.
+    /// <summary>False if the player can't swipe away from this panel.</summary>
     public bool PanelMovable { get; set; } = true;
 
     internal void SetController(APanelController controller, int index) => (Controller, UnitIndex) = (controller, index);
 
-    /// Data of the panel, stored with the page's entry on the stack: another instance that shows the entry finds it, too.
+    /// <summary>Data of the panel, stored with the page's entry on the stack: another instance that shows the entry finds it, too.</summary>
     public object? GetUnitData() => Controller.GetPanelControllerData().UnitDataDict.GetValueOrDefault(PanelID);
     public void SetUnitData(object data) => Controller.GetPanelControllerData().UnitDataDict[PanelID] = data;
 
@@ -31,10 +32,10 @@ public abstract class APanelUnit : AUIComponent
     protected virtual void OnUIOtherPanelGainFocus(PanelID focusedPanelID) { }
     protected virtual void OnUIOtherPanelLoseFocus(PanelID focusedPanelID) { }
 
-    /// Called before the panel gains the focus, if another one had it.
+    /// <summary>Called before the panel gains the focus, if another one had it.</summary>
     protected virtual void OnUIPanelMovedFromOtherPanel(PanelID prevPanelID) { }
 
-    /// Called when the panel has stopped in the middle.
+    /// <summary>Called when the panel has stopped in the middle.</summary>
     protected virtual void OnUIPanelEndMove() { }
 
     // ---- called by the controller

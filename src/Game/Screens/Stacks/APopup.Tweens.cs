@@ -1,42 +1,42 @@
 namespace Fernwick;
 
-/// Lets a popup grow when it opens and shrink when it closes. Its content moves to a node of its own for that.
+/// <summary>Lets a popup grow when it opens and shrink when it closes. Its content moves to a node of its own for that.</summary>
 public abstract partial class APopup
 {
-    /// Parts of the popup that neither grow nor fade.
+    /// <summary>Parts of the popup that neither grow nor fade.</summary>
     Node[] _nonTweeningChildren = [];
 
-    /// True if the popup fades while it grows or shrinks.
+    /// <summary>True if the popup fades while it grows or shrinks.</summary>
     bool ShowAlpha { get; set; }
 
-    /// True if the popup can take a life, coins or money, or show a video. It then takes no touches until the player has stopped tapping for a
-    /// moment.
+    /// <summary>True if the popup can take a life, coins or money, or show a video.
+    /// It then takes no touches until the player has stopped tapping for a moment.</summary>
     public bool Spends { get; private set; }
 
-    /// Seconds without a touch before the new popup takes any: the player may still be tapping what lies below it.
+    /// <summary>Seconds without a touch before the new popup takes any: the player may still be tapping what lies below it.</summary>
     public float CalmSeconds { get => Spends ? Calm.BeforeSpending : field; private set; }
 
-    /// After this many seconds, popups that cost nothing take touches even without a pause.
+    /// <summary>After this many seconds, popups that cost nothing take touches even without a pause.</summary>
     const float LongestFreeCalm = 0.5f;
     Calm Calm => field ??= new(Node);
 
-    /// The routine that lets touches in: first those on the popup, and then those on the margin.
+    /// <summary>The routine that lets touches in: first those on the popup, and then those on the margin.</summary>
     Routine? _calming;
 
-    /// Seconds before a touch on the margin closes the popup, so that the second tap of a double tap doesn't.
+    /// <summary>Seconds before a touch on the margin closes the popup, so that the second tap of a double tap doesn't.</summary>
     const float MarginCalm = 0.4f;
 
     Group? _canvasGroup;
 
-    /// Lies behind the content and catches touches while that moves.
+    /// <summary>Lies behind the content and catches touches while that moves.</summary>
     Node? _backBlocker;
 
     public bool IsTweening { get; private set; }
 
-    /// True once the popup stands still and takes touches.
+    /// <summary>True once the popup stands still and takes touches.</summary>
     public bool TakesTouches => !IsTweening && _canvasGroup is not { Interactable: false };
 
-    /// Returns the group that the tweens scale and fade. The first call creates it.
+    /// <summary>Returns the group that the tweens scale and fade. The first call creates it.</summary>
     public Group GetCanvasGroup()
     {
         if (_canvasGroup is not null) return _canvasGroup;
@@ -58,7 +58,7 @@ public abstract partial class APopup
         return layer;
     }
 
-    /// Hides the popup until its tween begins.
+    /// <summary>Hides the popup until its tween begins.</summary>
     public void PreProcessForPlayPushTween(PopupTween tween) => BeginTween(tween).Alpha = 0;
 
     Group BeginTween(PopupTween tween)
@@ -74,7 +74,7 @@ public abstract partial class APopup
         return group;
     }
 
-    /// Plays a tween. `callback` is not called if another tween interrupts this one.
+    /// <summary>Plays a tween. `callback` is not called if another tween interrupts this one.</summary>
     public void PlayTween(PopupTween tween, Action? callback, float calmSeconds = 0)
     {
         var group = BeginTween(tween);
@@ -95,7 +95,7 @@ public abstract partial class APopup
         });
     }
 
-    /// Ignores touches for a moment, as after opening. Needed when the popup replaces its content, for example.
+    /// <summary>Ignores touches for a moment, as after opening. Needed when the popup replaces its content, for example.</summary>
     public void CalmDown(float? seconds = null)
     {
         var group = GetCanvasGroup();

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A screen over the page. Its template is named after its PopupID.
+/// <summary>A screen over the page. Its template is named after its PopupID.</summary>
 public abstract partial class APopup : AUIComponent
 {
-    /// True if a click on the margin, or the back key, closes the popup.
+    /// <summary>True if a click on the margin, or the back key, closes the popup.</summary>
     bool _closeAtMarginClick = true;
 
-    /// True if the margin around the popup is darkened.
+    /// <summary>True if the margin around the popup is darkened.</summary>
     bool _showMarginBackground = true;
 
     bool _pushTween = true;
@@ -15,31 +15,33 @@ public abstract partial class APopup : AUIComponent
 
     public abstract PopupID PopupID { get; }
 
-    /// The entry on the stack that this instance shows now.
+    /// <summary>The entry on the stack that this instance shows now.</summary>
     public PopupData? PopupData { get; set; }
 
     public virtual bool CloseAtMarginClick => _closeAtMarginClick;
 
-    /// True if a touch beside the popup closes it. False if the popup has opened by itself: the touch may have been meant for the screen below.
+    /// <summary>True if a touch beside the popup closes it. False if the popup has opened by itself:
+    /// the touch may have been meant for the screen below.</summary>
     public virtual bool HearsMargin => CloseAtMarginClick && PopupData is not { ComesByItself: true };
     public virtual bool ShowMarginBackground => _showMarginBackground;
 
-    /// Alpha of the margin. Popups without a sheet of their own need more, so that texts behind them don't disturb.
+    /// <summary>Alpha of the margin. Popups without a sheet of their own need more, so that texts behind them don't disturb.</summary>
     public float Darkness { get; private set; } = 0.55f;
 
-    /// True if the popup is a place of its own: it stays visible while others are open above it.
+    /// <summary>True if the popup is a place of its own: it stays visible while others are open above it.</summary>
     public bool IsPlace { get; private set; }
 
-    /// True if the popup shows a run of an event, such as one race. The popup closes if the clock is set and the event gets another run.
+    /// <summary>True if the popup shows a run of an event, such as one race.
+    /// The popup closes if the clock is set and the event gets another run.</summary>
     public virtual bool ShowsRun => false;
 
-    /// True if nothing covers the popup, not even a bubble.
+    /// <summary>True if nothing covers the popup, not even a bubble.</summary>
     protected bool IsInFront => PopupManager.I.GetCurrPopupData() == PopupData;
 
-    /// True if the popup grows when it opens.
+    /// <summary>True if the popup grows when it opens.</summary>
     public virtual bool PushTween => _pushTween;
 
-    /// False if the popup disappears at once when it closes, before its hooks are called.
+    /// <summary>False if the popup disappears at once when it closes, before its hooks are called.</summary>
     public bool PopTween { get; private set; } = true;
 
     // Smallest distances of a bubble from the thing that it points at, and from the edges of the screen.
@@ -50,7 +52,7 @@ public abstract partial class APopup : AUIComponent
 
     public Canvas Canvas => field ??= Get<Canvas>() ?? Node.Add<Canvas>();
 
-    /// Controllers of all canvases in this popup, including its own.
+    /// <summary>Controllers of all canvases in this popup, including its own.</summary>
     public UICanvasSortingOrderController[] SortingOrderControllers => _sortingOrderControllers ??= FindSortingOrderControllers();
 
     UICanvasSortingOrderController[] FindSortingOrderControllers()
@@ -67,22 +69,22 @@ public abstract partial class APopup : AUIComponent
         TryCallAction(OnUISetSortingOrder, parentSortOrder, sortOrder);
     }
 
-    /// Called when the sorting order of the popup changes, for parts that must follow.
+    /// <summary>Called when the sorting order of the popup changes, for parts that must follow.</summary>
     protected virtual void OnUISetSortingOrder(int parentSortOrder, int sortOrder) { }
 
     public object? GetParam() => PopupData?.Param;
 
-    /// Data of the screen, stored with its entry on the stack: another instance that shows the entry finds it, too.
+    /// <summary>Data of the screen, stored with its entry on the stack: another instance that shows the entry finds it, too.</summary>
     public object? GetData() => PopupData?.Data;
     public void SetData(object? data) => PopupData?.Data = data;
 
-    /// Closes this popup, whatever lies above it. Does nothing if it is closed already.
+    /// <summary>Closes this popup, whatever lies above it. Does nothing if it is closed already.</summary>
     public void Pop()
     {
         if (PopupData is not null) PopupManager.I.Pop(this);
     }
 
-    /// Closes this popup once the one that has just covered it is shown, so that the player doesn't see it again.
+    /// <summary>Closes this popup once the one that has just covered it is shown, so that the player doesn't see it again.</summary>
     protected void PopBelow() => PopupManager.I.StartRoutine(ProcessPopBelow(PopupData));
 
     IEnumerator<Wait> ProcessPopBelow(PopupData? covered)
@@ -91,11 +93,11 @@ public abstract partial class APopup : AUIComponent
         if (PopupData == covered) Pop();
     }
 
-    /// False if the player can't close the popup.
+    /// <summary>False if the player can't close the popup.</summary>
     protected virtual bool CanClosePopup() => ClaimResult is null;
 
-    /// Takes the prize or result that this popup shows; null if there is none. The back key and the close button call it, too, so that nobody leaves
-    /// without it.
+    /// <summary>Takes the prize or result that this popup shows; null if there is none.
+    /// The back key and the close button call it, too, so that nobody leaves without it.</summary>
     protected virtual Action? ClaimResult => null;
     public bool CanCloseByMargin => HearsMargin && CanClosePopup();
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets screens play themselves, for tools that walk through the game.
+/// <summary>Lets screens play themselves, for tools that walk through the game.</summary>
 public abstract partial class AUIComponent
 {
     public sealed class AutoPlayData
@@ -10,15 +10,15 @@ public abstract partial class AUIComponent
         public int addMoveCount;
         public bool playGrandCarnival;
 
-        /// True if a carnival that was won begins again.
+        /// <summary>True if a carnival that was won begins again.</summary>
         public bool resetGrandCarnival;
         public bool playAllStarArena;
 
-        /// True if only arrivals at the fair are played automatically.
+        /// <summary>True if only arrivals at the fair are played automatically.</summary>
         public bool fastLobbyProcess;
     }
 
-    /// Does what the screen is for. Returning false ends the automatic play.
+    /// <summary>Does what the screen is for. Returning false ends the automatic play.</summary>
     protected abstract bool OnPlayAuto(AutoPlayData autoPlayData);
     protected virtual bool OnStopAuto() => true;
 

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The component on the root of a page, popup or panel. The stacks call its methods with two underscores, which catch all errors;
-/// screens override the hooks behind these (`OnUI...`).
+/// <summary>The component on the root of a page, popup or panel. The stacks call its methods with two underscores, which catch all errors;
+/// screens override the hooks behind these (`OnUI...`).</summary>
 public abstract partial class AUIComponent : Component
 {
-    /// True if a new push of the same screen may take this instance from a page further down.
+    /// <summary>True if a new push of the same screen may take this instance from a page further down.</summary>
     public bool Singleton { get; private set; } = true;
 
-    /// Contents that keep to the middle of a very wide or very high window.
+    /// <summary>Contents that keep to the middle of a very wide or very high window.</summary>
     public Node? SafeAreaRectTransform { get; private set; }
 
     public UIRect RectTransform => Node.AddRect();
 
-    /// True while a fade between pages moves the screen.
+    /// <summary>True while a fade between pages moves the screen.</summary>
     public bool IsFading { get; private set; }
     public void SetIsFading(bool isFading) => IsFading = isFading;
 
@@ -22,37 +22,37 @@ public abstract partial class AUIComponent : Component
 
     protected virtual void OnSetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter) { }
 
-    /// Called once for each instance, before its first use. Don't open or close screens here.
+    /// <summary>Called once for each instance, before its first use. Don't open or close screens here.</summary>
     protected virtual void OnUIInit() { }
 
-    /// Called at each push, and when another instance takes over the entry on the stack. Read the parameter here, and show it.
+    /// <summary>Called at each push, and when another instance takes over the entry on the stack. Read the parameter here, and show it.</summary>
     protected virtual void OnUISetInfo() { }
     protected virtual void OnUIEnable() { }
     protected virtual void OnUIPush() { }
     protected virtual void OnUIPushAfterFade() { }
 
-    /// Called when a popup opens over this screen; `OnUIRegainFocus` when it has closed.
+    /// <summary>Called when a popup opens over this screen; `OnUIRegainFocus` when it has closed.</summary>
     protected virtual void OnUILoseFocus(PopupID fromPopupID) { }
     protected virtual void OnUIRegainFocus(PopupID fromPopupID) { }
 
-    /// Called when another page opens over this screen; `OnUIRecover` when it has closed.
+    /// <summary>Called when another page opens over this screen; `OnUIRecover` when it has closed.</summary>
     protected virtual void OnUICover(PageID fromPageID) { }
     protected virtual void OnUIRecover(PageID fromPageID) { }
     protected virtual void OnUIRecoverAfterFade() { }
     protected virtual void OnUIPop() { }
 
-    /// Called when the screen was covered or popped, after the fade. May come twice without `OnUIEnable` between.
+    /// <summary>Called when the screen was covered or popped, after the fade. May come twice without `OnUIEnable` between.</summary>
     protected virtual void OnUIDisable() { }
 
     protected virtual void OnUIApplicationPause(bool pauseStatus) { }
     protected virtual void OnUIApplicationFocus(bool hasFocus) { }
 
-    /// Called for the back key. Returning false passes the key on to the screen below.
+    /// <summary>Called for the back key. Returning false passes the key on to the screen below.</summary>
     protected virtual bool OnUIBtnEscape() => true;
 
     // ---- called by the stacks
 
-    /// Calls a hook of this screen, and of the panels that belong to it.
+    /// <summary>Calls a hook of this screen, and of the panels that belong to it.</summary>
     protected virtual void Tell(Action<AUIComponent> hook) => hook(this);
 
     public virtual void __OnUISetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter)
@@ -91,7 +91,7 @@ public abstract partial class AUIComponent : Component
         screen.TryCallAction(screen.OnUIRecoverAfterFade);
     });
 
-    /// Returns true after an error, so that the key isn't passed on.
+    /// <summary>Returns true after an error, so that the key isn't passed on.</summary>
     public virtual bool __OnUIBtnEscape()
     {
         var isTaken = true;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Keeps a screen that has just opened from taking touches that were meant for what was there before.
+/// <summary>Keeps a screen that has just opened from taking touches that were meant for what was there before.</summary>
 public sealed class Calm(Node screen)
 {
-    /// Seconds without a touch before a screen that can take a life, coins or money, or show a video, reacts.
+    /// <summary>Seconds without a touch before a screen that can take a life, coins or money, or show a video, reacts.</summary>
     public const float BeforeSpending = 0.7f;
 
-    /// Longest pause between two taps of a series, in seconds. A tap after a longer pause was made on purpose.
+    /// <summary>Longest pause between two taps of a series, in seconds. A tap after a longer pause was made on purpose.</summary>
     const float SlowestRhythm = 2;
 
-    /// Buttons that say yes. They are disabled until the screen reacts, so that the player sees when they work.
+    /// <summary>Buttons that say yes. They are disabled until the screen reacts, so that the player sees when they work.</summary>
     readonly List<UIButton> _disabled = [];
 
     public void Begin()
@@ -25,8 +25,8 @@ public sealed class Calm(Node screen)
         _disabled.Clear();
     }
 
-    /// Waits until there was no touch for `seconds`, but no longer than `longest`. `hearRefusals` is called once buttons that say no may be pressed.
-    /// `isUnasked`: the screen has opened by itself, so also waits for the end of a series of slow taps.
+    /// <summary>Waits until there was no touch for `seconds`, but no longer than `longest`. `hearRefusals` is called once buttons that say no may be
+    /// pressed. `isUnasked`: the screen has opened by itself, so also waits for the end of a series of slow taps.</summary>
     public IEnumerator<Wait> WaitForPause(float seconds, float longest, Action? hearRefusals = null, bool isUnasked = false)
     {
         var (input, clock, pointer) = (screen.World.Input, screen.World.Clock, screen.World.Pointer);
@@ -46,7 +46,8 @@ public sealed class Calm(Node screen)
         End();
     }
 
-    /// Returns the time at which a player who taps slowly and regularly would have tapped again. An earlier touch belongs to the same series of taps.
+    /// <summary>Returns the time at which a player who taps slowly and regularly would have tapped again.
+    /// An earlier touch belongs to the same series of taps.</summary>
     double EndOfRhythm() => screen.World.Pointer.Press is { Pause: < SlowestRhythm and var pause } last
         ? last.Began + Math.Min(pause * 1.5, SlowestRhythm)
         : 0;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Passes keys on to the screens. Escape, the back key, goes to the popups from the top one down, and then to the page.
-/// Return presses the primary button of the top screen, and the arrows move the panels.
+/// <summary>Passes keys on to the screens. Escape, the back key, goes to the popups from the top one down, and then to the page.
+/// Return presses the primary button of the top screen, and the arrows move the panels.</summary>
 public sealed class KeyManager : Component
 {
     protected override void OnUpdate()

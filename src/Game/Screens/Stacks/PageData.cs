@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An entry of the page stack, with the popups that are open over it.
+/// <summary>An entry of the page stack, with the popups that are open over it.</summary>
 public sealed class PageData(PageID pageID, object? param)
 {
     readonly List<PopupData> _popupDataStack = [];
@@ -8,21 +8,21 @@ public sealed class PageData(PageID pageID, object? param)
     public PageID PageID { get; } = pageID;
     public object? Param { get; } = param;
 
-    /// The instance that shows this entry; null after another entry has taken the instance, or when it was freed.
+    /// <summary>The instance that shows this entry; null after another entry has taken the instance, or when it was freed.</summary>
     public APage? Page { get; set; }
 
-    /// Name of the music that played when the page was first shown.
+    /// <summary>Name of the music that played when the page was first shown.</summary>
     public string BgmID { get; set; } = "";
 
-    /// Data that the screen stores here.
+    /// <summary>Data that the screen stores here.</summary>
     public object? Data { get; set; }
 
-    /// True once the screen was told that it is popped.
+    /// <summary>True once the screen was told that it is popped.</summary>
     internal bool IsLeaving { get; set; }
 
     // ---- popups, the lowest first
 
-    /// The list itself, not a copy. Copy it before you call screens, which may change it.
+    /// <summary>The list itself, not a copy. Copy it before you call screens, which may change it.</summary>
     internal IReadOnlyList<PopupData> Popups => _popupDataStack;
     public List<PopupData> GetPopupDataStack() => [.. _popupDataStack];
     public int GetPopupDataStackCount() => _popupDataStack.Count;

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Keeps the page that the player leaves in front of the next pages, like a curtain, until one of these has something to show.
+/// <summary>Keeps the page that the player leaves in front of the next pages, like a curtain, until one of these has something to show.</summary>
 public sealed partial class PageManager
 {
     Group _curtain = null!;
 
-    /// The page on the curtain. It is no longer part of the stack.
+    /// <summary>The page on the curtain. It is no longer part of the stack.</summary>
     APage? _curtainPage;
 
-    /// True while the curtain hides everything behind it. Meanwhile no bubble opens there, and nothing flies.
+    /// <summary>True while the curtain hides everything behind it. Meanwhile no bubble opens there, and nothing flies.</summary>
     public bool IsCurtainDrawn { get; private set; }
 
-    /// Makes the top page the curtain. Call this before the stack changes.
+    /// <summary>Makes the top page the curtain. Call this before the stack changes.</summary>
     public void DrawCurtain()
     {
         if (GetCurrPageData() is not { Page: { } page } data) return;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// Fades one page out while the next one fades in above it. Any other change of the stack first ends the fade,
-/// so that each screen is told everything about one change before the next begins.
+/// <summary>Fades one page out while the next one fades in above it. Any other change of the stack first ends the fade,
+/// so that each screen is told everything about one change before the next begins.</summary>
 public sealed partial class PageManager
 {
-    /// A change from one entry to another. `From` or `To` is null if there is none.
+    /// <summary>A change from one entry to another. `From` or `To` is null if there is none.</summary>
     readonly record struct Fade(bool IsPush, PageData? From, PageData? To, IDisposable? Dimmer = null);
 
-    /// `_canvasGroup`: the layer for pages. `_fadeInCanvasGroup`: the layer above it, where the next page fades in.
+    /// <summary>`_canvasGroup`: the layer for pages. `_fadeInCanvasGroup`: the layer above it, where the next page fades in.</summary>
     Group _canvasGroup = null!, _fadeInCanvasGroup = null!;
 
-    /// Other groups that fade in together with the next page.
+    /// <summary>Other groups that fade in together with the next page.</summary>
     Group[] _additionalFadeCanvasGroups = [];
 
     float _fadeDuration = 0.3f;
     readonly List<Fade> _fades = [];
     Routine? _fading;
 
-    /// True while a page fades out without a next one: the next push then joins this fade.
+    /// <summary>True while a page fades out without a next one: the next push then joins this fade.</summary>
     bool IsOpenFade => _fades is [{ To: null }];
 
     void StartFade(Fade fade)
@@ -75,7 +75,7 @@ public sealed partial class PageManager
         group.Alpha = 1;
     }
 
-    /// Called when a page has faded out. Keeps the page for its return, or removes it if its entry has left the stack.
+    /// <summary>Called when a page has faded out. Keeps the page for its return, or removes it if its entry has left the stack.</summary>
     void Leave(Fade fade)
     {
         if (fade.From is not { } data || IsShown(data)) return;

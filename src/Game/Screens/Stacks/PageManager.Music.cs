@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Plays the music of the page that is shown.
+/// <summary>Plays the music of the page that is shown.</summary>
 public sealed partial class PageManager
 {
-    /// Name of the music that a page started last; empty for silence.
+    /// <summary>Name of the music that a page started last; empty for silence.</summary>
     string _currBgmID = "";
 
     void UpdateBgm(APage page)
@@ -17,7 +17,7 @@ public sealed partial class PageManager
         }
     }
 
-    /// Fades over to this music. If the music plays already, it goes on.
+    /// <summary>Fades over to this music. If the music plays already, it goes on.</summary>
     void PlayBgm(string bgmID)
     {
         World.Sounds.Play(bgmID);

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// The stack of pages. The top one is shown, as a child of this node.
+/// <summary>The stack of pages. The top one is shown, as a child of this node.</summary>
 public sealed partial class PageManager : SingletonComponent<PageManager>
 {
     string _pageResourcePath = "UI/Screens/Page/";
 
-    /// Holds the covered pages, invisibly.
+    /// <summary>Holds the covered pages, invisibly.</summary>
     Node _disabledTransform = null!;
 
-    /// Begins with the lowest page.
+    /// <summary>Begins with the lowest page.</summary>
     readonly List<PageData> _pageDataStack = [];
 
-    /// Raised when a page is shown, also after the one above it was popped.
+    /// <summary>Raised when a page is shown, also after the one above it was popped.</summary>
     public event Action<PageData>? OnEnabledPage;
 
-    /// Raised at the very end of a push.
+    /// <summary>Raised at the very end of a push.</summary>
     public event Action<PageData>? OnPushedPage;
 
     // ---- looking at the stack
@@ -26,7 +26,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     public bool Contains(PageID pageID) => GetPageDataInStack(pageID) is not null;
     public string GetPagePath(PageID pageID) => $"{_pageResourcePath}{pageID}";
 
-    /// The pages below the top one, beginning with the lowest.
+    /// <summary>The pages below the top one, beginning with the lowest.</summary>
     internal IEnumerable<PageData> CoveredPages => _pageDataStack.SkipLast(1);
 
     public PageData? GetPageDataAt(int index)
@@ -67,7 +67,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         else if (data is not null && IsShown(data)) data.Page!.__OnUIRecoverAfterFade();
     }
 
-    /// Pops the top page without showing the one below. For callers that push the next page at once.
+    /// <summary>Pops the top page without showing the one below. For callers that push the next page at once.</summary>
     public void PopWithNoUpdate(bool fade)
     {
         if (TakeOff(fade, out _) is not { } popped) return;
@@ -75,13 +75,13 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         if (fade) StartFade(new(false, popped, null));
     }
 
-    /// Pops pages without showing any, until this one is on top.
+    /// <summary>Pops pages without showing any, until this one is on top.</summary>
     public void PopWithNoUpdateUntil(PageID pageID)
     {
         while (GetCurrPageData() is { } top && top.PageID != pageID) PopWithNoUpdate(false);
     }
 
-    /// Pops pages until this one is shown. If it isn't on the stack, all are popped.
+    /// <summary>Pops pages until this one is shown. If it isn't on the stack, all are popped.</summary>
     public void PopUntil(PageID pageID, bool fade)
     {
         while (GetCurrPageData() is { } top && top.PageID != pageID)
@@ -101,7 +101,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     bool Exists(PageID pageID) => Screens.Exists<APage>(GetPagePath(pageID), "page", pageID);
     bool IsShown(PageData data) => GetCurrPageData() == data && data.Page is not null;
 
-    /// Returns the entry that the new page covers.
+    /// <summary>Returns the entry that the new page covers.</summary>
     PageData? CoverCurrent(PageID pageID, bool fade)
     {
         PageData? covered = null;
@@ -137,8 +137,8 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         PopupManager.I?.RecoverPopups(data, popped);
     }
 
-    /// Removes the top entry and returns it. With a fade, its screen stays until that has ended.
-    /// `uncovered`: the entry below, or null if a hook has already opened yet another page.
+    /// <summary>Removes the top entry and returns it. With a fade, its screen stays until that has ended.
+    /// `uncovered`: the entry below, or null if a hook has already opened yet another page.</summary>
     PageData? TakeOff(bool fade, out PageData? uncovered)
     {
         FinishFade();
@@ -176,7 +176,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         Screens.Return(page);
     }
 
-    /// Takes the instance from an entry further down if there may be only one (`Singleton`). Otherwise creates a new one.
+    /// <summary>Takes the instance from an entry further down if there may be only one (`Singleton`). Otherwise creates a new one.</summary>
     APage MakePage(PageData data)
     {
         var waiting = CoveredPages.FirstOrDefault(below => below.PageID == data.PageID && below.Page is { Singleton: true });
@@ -190,7 +190,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         return data.Page = page;
     }
 
-    /// Frees all screens that are covered. They are created again when they are needed.
+    /// <summary>Frees all screens that are covered. They are created again when they are needed.</summary>
     public void ClearInstance()
     {
         FinishFade();
@@ -217,7 +217,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         foreach (var popup in data.GetPopupDataStack()) popup.Popup?.__OnUIApplicationFocus(hasFocus);
     }
 
-    /// Called when the window was resized.
+    /// <summary>Called when the window was resized.</summary>
     internal void SetSafeAreas()
     {
         foreach (var data in _pageDataStack.ToArray())

@@ -1,21 +1,22 @@
 namespace Fernwick;
 
-/// Popups beside something on the screen: modeless ones, which a touch closes, and tooltips, which stay as long as the finger is held.
+/// <summary>Popups beside something on the screen: modeless ones, which a touch closes, and tooltips,
+/// which stay as long as the finger is held.</summary>
 public sealed partial class PopupManager
 {
     readonly record struct Tooltip(PopupID PopupID, object? Param, Node Pivot, DirectionFlag DirectionMask);
 
-    /// The tooltip that opens as soon as no dimmer is held.
+    /// <summary>The tooltip that opens as soon as no dimmer is held.</summary>
     Tooltip? _pendingTooltip;
 
-    /// Popups that the current press has closed: the same press must not open them again.
+    /// <summary>Popups that the current press has closed: the same press must not open them again.</summary>
     readonly List<ModelessPopupData> _closedByPress = [];
 
-    /// Frame in which `UpdateModeless` has already dealt with the touch.
+    /// <summary>Frame in which `UpdateModeless` has already dealt with the touch.</summary>
     long _touchFrame;
 
-    /// Opens a popup beside the pivot. Returns false if the current press has just closed it, or if something covers the pivot, such as the
-    /// dark screen of a lesson.
+    /// <summary>Opens a popup beside the pivot. Returns false if the current press has just closed it, or if something covers the pivot, such as the
+    /// dark screen of a lesson.</summary>
     public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID = null,
         ModelessAutoPopType modelessAutoPopType = ModelessAutoPopType.PopMe)
     {
@@ -25,17 +26,17 @@ public sealed partial class PopupManager
         return true;
     }
 
-    /// Returns whether no other popup covers the screen that this node belongs to. Bubbles don't count.
+    /// <summary>Returns whether no other popup covers the screen that this node belongs to. Bubbles don't count.</summary>
     public bool IsOnTop(Node node) => Screens.Of(node) is not { } screen || Page is { } page
         && screen == (page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal)?.Popup ?? (AUIComponent?)page.Page);
 
-    /// Returns whether the current press has closed this popup of this caller.
+    /// <summary>Returns whether the current press has closed this popup of this caller.</summary>
     public bool IsTempPopedCallID(PopupID popupID, string? callID) => _closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);
 
-    /// True if the current press has closed a bubble: the player may have wanted nothing else.
+    /// <summary>True if the current press has closed a bubble: the player may have wanted nothing else.</summary>
     public bool HasClosedByPress => _closedByPress.Count > 0;
 
-    /// Shows a popup beside the pivot as long as the finger is held.
+    /// <summary>Shows a popup beside the pivot as long as the finger is held.</summary>
     public void PushTooltip(PopupID popupID, object? param, Node pivotRectTransform, DirectionFlag directionMask)
     {
         if (!HasPage(out var page)) return;
@@ -56,7 +57,7 @@ public sealed partial class PopupManager
             tooltip.DirectionMask);
     }
 
-    /// Closes the tooltip as soon as no finger is down, wherever it was lifted.
+    /// <summary>Closes the tooltip as soon as no finger is down, wherever it was lifted.</summary>
     void EndTooltip()
     {
         if (_pendingTooltip is not null)
@@ -67,13 +68,13 @@ public sealed partial class PopupManager
         if (Page?.GetCurrPopupData() is { PopupType: PopupType.Tooltip }) Pop();
     }
 
-    /// Closes all bubbles, because what they stand beside disappears.
+    /// <summary>Closes all bubbles, because what they stand beside disappears.</summary>
     public void PopModeless()
     {
         while (GetCurrPopupData() is { PopupType: PopupType.Modeless }) Pop();
     }
 
-    /// Closes modeless popups if there was a touch. A pressed button calls this at once, before its click.
+    /// <summary>Closes modeless popups if there was a touch. A pressed button calls this at once, before its click.</summary>
     public void UpdateModeless()
     {
         if (!World.Input.WentDown || _touchFrame == World.Clock.Frame) return;

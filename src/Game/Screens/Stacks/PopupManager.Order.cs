@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Sorts the layers: each popup above the last one, and the margin behind the top modal one.
+/// <summary>Sorts the layers: each popup above the last one, and the margin behind the top modal one.</summary>
 public sealed partial class PopupManager
 {
-    /// Distance between the sorting orders of two popups. Each has room for layers of its own.
+    /// <summary>Distance between the sorting orders of two popups. Each has room for layers of its own.</summary>
     int _sortingOrderTerm = 2000;
 
     const float ShadeDuration = 0.18f;
 
-    /// Fills the screen. A click on it closes the top popup.
+    /// <summary>Fills the screen. A click on it closes the top popup.</summary>
     UIButton _btnMargin = null!;
 
-    /// Darkens the screen behind the top popup. It fades out slowly, so that the next popup finds it still there.
+    /// <summary>Darkens the screen behind the top popup. It fades out slowly, so that the next popup finds it still there.</summary>
     Group _shade = null!;
     float _darkness;
 
-    /// Lies behind a tooltip and catches all other touches.
+    /// <summary>Lies behind a tooltip and catches all other touches.</summary>
     Node _tooltipDimmerObject = null!;
 
     protected override void OnCreate()
@@ -79,13 +79,14 @@ public sealed partial class PopupManager
         _shade.FadeTo(darkness, ShadeDuration).RealTime().Id(_shade);
     }
 
-    /// Closes the top popup, whatever its kind. Does nothing if the same click has closed a bubble, or while a lesson shows something.
+    /// <summary>Closes the top popup, whatever its kind. Does nothing if the same click has closed a bubble,
+    /// or while a lesson shows something.</summary>
     public void OnBtnMargin()
     {
         if (_closedByPress.Count > 0 || BehaviorTreeManager.I is { IsShowing: true }) return;
         if (GetCurrPopupData()?.Popup is { CanCloseByMargin: true } popup) popup.OnBtnClose();
     }
 
-    /// Called by a close button that all popups share.
+    /// <summary>Called by a close button that all popups share.</summary>
     public void OnBtnClose() => GetCurrPopupData()?.Popup?.OnBtnClose();
 }

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Finds the place of a popup beside something on the screen.
+/// <summary>Finds the place of a popup beside something on the screen.</summary>
 public sealed partial class PopupManager
 {
-    /// Puts the popup beside the pivot, on the side towards the middle of the screen if the mask allows it, and never beyond the edges.
-    /// Without a pivot it is in the middle. Returns the side.
+    /// <summary>Puts the popup beside the pivot, on the side towards the middle of the screen if the mask allows it, and never beyond the edges.
+    /// Without a pivot it is in the middle. Returns the side.</summary>
     public DirectionFlag SetPosAgainstPivot(APopup popup, Node? pivot, DirectionFlag directionMask)
     {
         var node = popup.Node;
@@ -35,8 +35,8 @@ public sealed partial class PopupManager
         }
     }
 
-    /// Returns what a bubble must not cover on the pivot's screen if there is another place: titles, clocks, missions, the primary button, the menu
-    /// and the way out.
+    /// <summary>Returns what a bubble must not cover on the pivot's screen if there is another place:
+    /// titles, clocks, missions, the primary button, the menu and the way out.</summary>
     List<Box> FindWhatStaysInSight(Node pivot)
     {
         if (Screens.Of(pivot) is not { } screen) return [];
@@ -53,10 +53,10 @@ public sealed partial class PopupManager
 
     Matrix3x2 ToLayer => Matrix3x2.Invert(Node.WorldMatrix, out var inverse) ? inverse : Matrix3x2.Identity;
 
-    /// Returns the bounds of everything that is drawn, in units of this layer.
+    /// <summary>Returns the bounds of everything that is drawn, in units of this layer.</summary>
     Box BoundsOf(Node node) => node.GetWorldBounds() is var bounds && bounds != default ? bounds.Transform(ToLayer) : default;
 
-    /// Returns the direction that leads most directly to the middle of the screen.
+    /// <summary>Returns the direction that leads most directly to the middle of the screen.</summary>
     static DirectionFlag ChooseDirection(Vector2 from, DirectionFlag mask)
     {
         var inwards = MathF.Atan2(from.Y / UIManager.I.ScreenHeight, from.X / UIManager.I.ScreenWidth) * (180 / MathF.PI) + 180;
@@ -66,7 +66,7 @@ public sealed partial class PopupManager
             : directions.MinBy(direction => Math.Abs(MathF.IEEERemainder(UIManagerCommon.DirectionTypeToAngle(direction) - inwards, 360)));
     }
 
-    /// Returns the position for the middle of the content.
+    /// <summary>Returns the position for the middle of the content.</summary>
     static Vector2 PlaceBeside(APopup popup, Box content, Box target, DirectionFlag direction)
     {
         const DirectionFlag Left = DirectionFlag.Left | DirectionFlag.LeftBottom | DirectionFlag.LeftTop;
@@ -81,7 +81,7 @@ public sealed partial class PopupManager
         return place;
     }
 
-    /// Returns how far the content must move to lie on the screen as a whole.
+    /// <summary>Returns how far the content must move to lie on the screen as a whole.</summary>
     static Vector2 Correct(APopup popup, Box content)
     {
         var edge = new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) / 2;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lets popups grow in as soon as no button moves any more. Popups that replace their whole content shrink, and grow again.
+/// <summary>Lets popups grow in as soon as no button moves any more. Popups that replace their whole content shrink, and grow again.</summary>
 public sealed partial class PopupManager
 {
     public const string ButtonTweenDimmerID = "UIManager.ButtonTweenDimmer";
 
-    /// Seconds after a popup has opened by itself in which no touch can be meant for it.
+    /// <summary>Seconds after a popup has opened by itself in which no touch can be meant for it.</summary>
     const float CalmOfSurprise = 0.35f;
 
     PopupTween _pushTween = null!, _popTween = null!;
@@ -21,7 +21,7 @@ public sealed partial class PopupManager
         if (popup.PopupData == data) popup.PlayTween(_pushTween, callback, calmSeconds);
     }
 
-    /// `middleCallback` changes the popup while it is invisible.
+    /// <summary>`middleCallback` changes the popup while it is invisible.</summary>
     public void PlayPushAndPopAnimation(APopup popup, Action? middleCallback, Action? callback = null)
     {
         var data = popup.PopupData;

@@ -1,25 +1,25 @@
 namespace Fernwick;
 
-/// The popups over the page. Each page has a stack of its own. Visible popups are children of this node.
+/// <summary>The popups over the page. Each page has a stack of its own. Visible popups are children of this node.</summary>
 public sealed partial class PopupManager : SingletonComponent<PopupManager>
 {
     string _popupResourcePath = "UI/Screens/Popup/";
 
-    /// Holds the popups of covered pages, invisibly.
+    /// <summary>Holds the popups of covered pages, invisibly.</summary>
     Node _disabledTransform = null!;
 
-    /// Position of hidden popups, far outside the screen.
+    /// <summary>Position of hidden popups, far outside the screen.</summary>
     Vector2 _popupHidePos = new(10000, 0);
 
-    /// Seconds after a tap that has closed the last popup in which another tap in the same place was still meant for it.
+    /// <summary>Seconds after a tap that has closed the last popup in which another tap in the same place was still meant for it.</summary>
     const float SecondsOfLateTap = 0.7f;
 
-    /// Raised at the very end of a push.
+    /// <summary>Raised at the very end of a push.</summary>
     public event Action<PopupData>? OnPushedPopup;
 
     static PageData? Page => PageManager.I?.GetCurrPageData();
 
-    /// Returns false, and logs an error, if there is no page.
+    /// <summary>Returns false, and logs an error, if there is no page.</summary>
     static bool HasPage(out PageData page)
     {
         page = Page!;
@@ -33,19 +33,19 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     public PopupData? GetCurrPopupData() => HasPage(out var page) ? page.GetCurrPopupData() : null;
     public PopupData? GetPopupDataAt(int index) => HasPage(out var page) ? page.GetPopupDataAt(index) : null;
 
-    /// Returns the highest popup with this ID.
+    /// <summary>Returns the highest popup with this ID.</summary>
     public PopupData? GetPopupData(PopupID popupID) => HasPage(out var page) ? page.Popups.LastOrDefault(data => data.PopupID == popupID) : null;
     public bool Contains(PopupID popupID) => HasPage(out var page) && page.Contains(popupID);
     public bool Contains(PopupType type) => HasPage(out var page) && page.Popups.Any(data => data.PopupType == type);
 
-    /// Returns the IDs of all holds on the top dimmer that popups interrupt, beginning with the lowest popup.
+    /// <summary>Returns the IDs of all holds on the top dimmer that popups interrupt, beginning with the lowest popup.</summary>
     public List<string> GetAllPopupDataPrevTopDimmerID() =>
         HasPage(out var page) ? [.. page.Popups.Select(static data => data.PrevTopDimmerID).OfType<string>()] : [];
 
     // ---- opening
 
-    /// Opens a modal popup. `prevTopDimmerID`: the hold on the top dimmer that pauses while it is open.
-    /// `comesByItself`: true if the game opens it. Touches are then ignored for a moment, because they were meant for something else.
+    /// <summary>Opens a modal popup. `prevTopDimmerID`: the hold on the top dimmer that pauses while it is open.
+    /// `comesByItself`: true if the game opens it. Touches are then ignored for a moment, because they were meant for something else.</summary>
     public void Push(PopupID popupID, object? param = null, string? prevTopDimmerID = null, bool hidePrev = true, bool comesByItself = false) =>
         Push(new PopupData(popupID, PopupType.Modal, param) { ComesByItself = comesByItself }, null, DirectionFlag.None, prevTopDimmerID, hidePrev);
 
@@ -95,7 +95,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     bool Exists(PopupID popupID) => Screens.Exists<APopup>(PathOf(popupID), "popup", popupID);
     string PathOf(PopupID popupID) => $"{_popupResourcePath}{popupID}";
 
-    /// Takes the instance from a covered page if there may be only one (`Singleton`). Otherwise creates a new one.
+    /// <summary>Takes the instance from a covered page if there may be only one (`Singleton`). Otherwise creates a new one.</summary>
     APopup MakePopup(PopupData data)
     {
         var waiting = PageManager.I.CoveredPages.SelectMany(page => page.Popups)
@@ -110,7 +110,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         return data.Popup = popup;
     }
 
-    /// Creates the screen of an entry again if it has none.
+    /// <summary>Creates the screen of an entry again if it has none.</summary>
     APopup Restore(PopupData data)
     {
         if (data.Popup is { } known) return known;
@@ -126,7 +126,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (data.Popup is { } popup) popup.Node.Position = data.IsHidden ? _popupHidePos : data.LocalPosition;
     }
 
-    /// Moves all popups below the top one out of sight, so that the page can be seen, or back to their places.
+    /// <summary>Moves all popups below the top one out of sight, so that the page can be seen, or back to their places.</summary>
     public void StepAside(bool isAside)
     {
         if (!HasPage(out var page)) return;
@@ -182,7 +182,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         focused?.__OnUIRegainFocus(data.PopupID);
     }
 
-    /// Closes the top popup without telling the one below. For callers that open the next popup at once.
+    /// <summary>Closes the top popup without telling the one below. For callers that open the next popup at once.</summary>
     public PopupData? PopWithNoUpdate()
     {
         if (!HasPage(out var page)) return null;
@@ -198,13 +198,13 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         return data;
     }
 
-    /// Closes popups without telling those below, until this one is on top.
+    /// <summary>Closes popups without telling those below, until this one is on top.</summary>
     public void PopWithNoUpdateUntil(PopupID popupID)
     {
         while (GetCurrPopupData() is { } top && top.PopupID != popupID) PopWithNoUpdate();
     }
 
-    /// Closes popups until this one is on top. If it isn't there, all are closed.
+    /// <summary>Closes popups until this one is on top. If it isn't there, all are closed.</summary>
     public void PopUntil(PopupID popupID)
     {
         if (!HasPage(out var page)) return;
@@ -215,7 +215,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         }
     }
 
-    /// Replaces the top popup. `prevTopDimmerID`: the hold on the top dimmer that pauses while the new popup is open; null for that of the old one.
+    /// <summary>Replaces the top popup. `prevTopDimmerID`: the hold on the top dimmer that pauses while the new popup is open;
+    /// null for that of the old one.</summary>
     public void Replace(PopupID popupID, object? param = null, string? prevTopDimmerID = null)
     {
         if (!Exists(popupID) || !HasPage(out var page)) return;
@@ -224,7 +225,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         Push(popupID, param, prevTopDimmerID ?? replaced?.PrevTopDimmerID, false);
     }
 
-    /// Closes all popups of the current page.
+    /// <summary>Closes all popups of the current page.</summary>
     public void ClearPopups()
     {
         if (Page is { } page) ClearPopups(page);
@@ -243,8 +244,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         PrintStack();
     }
 
-    /// Removes the popup from the stack, and resumes the hold on the top dimmer that the popup has paused. If the popup above has paused no hold
-    /// itself, this hold stays paused until that popup closes.
+    /// <summary>Removes the popup from the stack, and resumes the hold on the top dimmer that the popup has paused. If the popup above has paused no
+    /// hold itself, this hold stays paused until that popup closes.</summary>
     static void TakeOff(PageData page, PopupData data)
     {
         var index = page.GetIndexOfPopupData(data);
@@ -278,7 +279,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (data.Interrupted is null && !IsInterrupted(callID)) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
     }
 
-    /// True if an open popup has already interrupted the hold with this ID on the top dimmer.
+    /// <summary>True if an open popup has already interrupted the hold with this ID on the top dimmer.</summary>
     static bool IsInterrupted(string callID) => Page is { } page && page.Popups.Any(data => data.PrevTopDimmerID == callID);
 
     static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();

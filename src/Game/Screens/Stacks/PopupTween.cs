@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The animation of a popup that opens or closes, in two phases: their lengths, and its scale and alpha before, between and after them.
+/// <summary>The animation of a popup that opens or closes, in two phases:
+/// their lengths, and its scale and alpha before, between and after them.</summary>
 public sealed class PopupTween
 {
     public float FirstDuration { get; init; }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Held while the game waits for something outside, such as the network. Shows a turning icon.
+/// <summary>Held while the game waits for something outside, such as the network. Shows a turning icon.</summary>
 public sealed class ProgressDimmer : ADimmer<ProgressDimmer>
 {
     Node _iconTransform = null!;
 
-    /// Degrees per second.
+    /// <summary>Degrees per second.</summary>
     float _iconAngularSpeed = 360;
 
     protected override void OnHeld()

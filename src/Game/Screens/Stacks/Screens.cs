@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Creates and removes the screens of both stacks.
+/// <summary>Creates and removes the screens of both stacks.</summary>
 static class Screens
 {
     static readonly string[] _folders = ["UI/Screens/Page", "UI/Screens/Page/InGame", "UI/Screens/Popup"];
 
-    /// Loads all screens on another thread, so that opening one for the first time takes no longer than later.
+    /// <summary>Loads all screens on another thread, so that opening one for the first time takes no longer than later.</summary>
     internal static void ReadAhead(World world)
     {
         var resources = world.Resources;
@@ -16,14 +16,14 @@ static class Screens
         }, static _ => { });
     }
 
-    /// The entry of the top popup or, without one, of the page. Bubbles don't count.
+    /// <summary>The entry of the top popup or, without one, of the page. Bubbles don't count.</summary>
     internal static object? Top => PageManager.I?.GetCurrPageData() is { } page
         ? page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal) ?? (object)page : null;
 
-    /// The popup or page that the node belongs to.
+    /// <summary>The popup or page that the node belongs to.</summary>
     internal static AUIComponent? Of(Node node) => (AUIComponent?)node.FindUp<APopup>() ?? node.FindUp<APage>();
 
-    /// Returns whether the template exists and has the right component. If not, an error is logged.
+    /// <summary>Returns whether the template exists and has the right component. If not, an error is logged.</summary>
     internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent
     {
         var template = World.Current.Resources.Load<Template>(path);
@@ -32,7 +32,7 @@ static class Screens
         return false;
     }
 
-    /// Creates a screen that fills the layer, and initialises it.
+    /// <summary>Creates a screen that fills the layer, and initialises it.</summary>
     internal static T Take<T>(string path, Node layer) where T : AUIComponent
     {
         var node = Template.Get(path).Instantiate(layer.World, layer);
@@ -52,7 +52,7 @@ static class Screens
 
     internal static void Return(AUIComponent screen) => screen.Node.Destroy();
 
-    /// Calls all listeners, even if one of them throws.
+    /// <summary>Calls all listeners, even if one of them throws.</summary>
     internal static void Tell<T>(Action<T>? listeners, T argument)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

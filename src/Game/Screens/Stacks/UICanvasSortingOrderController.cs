@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sets the sorting order of a canvas relative to the screen that it belongs to.
+/// <summary>Sets the sorting order of a canvas relative to the screen that it belongs to.</summary>
 public sealed class UICanvasSortingOrderController : Component
 {
     Canvas? _canvas;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Moves nodes out of their screens, above all popups, and back.
+/// <summary>Moves nodes out of their screens, above all popups, and back.</summary>
 public sealed partial class UIManager
 {
     readonly Dictionary<Node, (Node Parent, int Index)> _overlayParentDict = [];

@@ -2,8 +2,8 @@ namespace Fernwick;
 
 public sealed partial class UIManager
 {
-    /// Saves a picture of these nodes alone, and opens the folder with it. The path is also shown to the player.
-    /// `areaRect`: the area to save; null for the whole screen. The callback gets false first, to hide what would disturb, and true at the end.
+    /// <summary>Saves a picture of these nodes alone, and opens the folder with it. The path is also shown to the player. `areaRect`: the area to
+    /// save; null for the whole screen. The callback gets false first, to hide what would disturb, and true at the end.</summary>
     public void TakeUIScreenshot_WithMakeBackground(IReadOnlyList<Node> targets, Node? areaRect, string screenshotName,
         Action<bool>? setEnableObjectForPrepareScreenshot = null)
     {

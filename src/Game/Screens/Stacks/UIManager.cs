@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// The root of the user interface: its canvases and layers, and the sizes for all screens.
+/// <summary>The root of the user interface: its canvases and layers, and the sizes for all screens.</summary>
 public sealed partial class UIManager : SingletonComponent<UIManager>
 {
     public Canvas Canvas { get; private set; } = null!;
     public Canvas TutorialCanvas { get; private set; } = null!;
     public Canvas ScreenshotCanvas { get; private set; } = null!;
 
-    /// Canvas above all screens.
+    /// <summary>Canvas above all screens.</summary>
     public Canvas OverlayCanvas { get; private set; } = null!;
     public Canvas DevelopCanvas { get; private set; } = null!;
 
-    /// Holds flying rewards and other effects above the screens.
+    /// <summary>Holds flying rewards and other effects above the screens.</summary>
     public Node EffectParent { get; private set; } = null!;
     public int EffectParentSortingOrder { get; set; }
 
-    /// True if the stacks log their entries after each change.
+    /// <summary>True if the stacks log their entries after each change.</summary>
     public bool EnabledPrintStack { get; set; } = true;
 
     protected override void OnCreate()
@@ -44,17 +44,17 @@ public sealed partial class UIManager : SingletonComponent<UIManager>
     public float ScreenWidth => World.Screen.Size.X / Scale;
     public float ScreenHeight => World.Screen.Size.Y / Scale;
 
-    /// Largest aspect ratio over which screens spread their contents, as width and height. A higher window shows more scenery.
+    /// <summary>Largest aspect ratio over which screens spread their contents, as width and height. A higher window shows more scenery.</summary>
     Vector2 _maxSafeAreaResolution = new(1440, 3040);
 
-    /// Nodes that are fitted to the safe area, besides the screens.
+    /// <summary>Nodes that are fitted to the safe area, besides the screens.</summary>
     Node[] _safeAreas = [];
 
-    /// In a wide window, screens keep to the portrait area in its middle.
+    /// <summary>In a wide window, screens keep to the portrait area in its middle.</summary>
     public float ScreenSafeAreaWidth => Canvas.Node.Rect!.Size.X;
     public float ScreenSafeAreaHeight => Math.Min(ScreenHeight, ScreenSafeAreaWidth * _maxSafeAreaResolution.Y / _maxSafeAreaResolution.X);
 
-    /// Middle of the safe area, relative to the middle of the screen.
+    /// <summary>Middle of the safe area, relative to the middle of the screen.</summary>
     public Vector2 ScreenSafeAreaPos => Vector2.Zero;
 
     void FitSafeAreas()
@@ -74,10 +74,10 @@ public sealed partial class UIManager : SingletonComponent<UIManager>
         }
     }
 
-    /// True while a dimmer is held: then neither touches nor keys nor tools may do anything.
+    /// <summary>True while a dimmer is held: then neither touches nor keys nor tools may do anything.</summary>
     public static bool IsDimmerEnabled() => ProgressDimmer.I?.IsEnabled() == true || TopDimmer.I?.IsEnabled() == true;
 
-    /// Opens the console of developers.
+    /// <summary>Opens the console of developers.</summary>
     public void OnBtnCheat()
     {
         if (IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I.GetCurrPageData() is not { } page) return;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sides of something on the screen.
+/// <summary>Sides of something on the screen.</summary>
 [Flags]
 public enum DirectionFlag
 {
@@ -10,7 +10,7 @@ public enum DirectionFlag
 
 public static class UIManagerCommon
 {
-    /// A touch on a modeless popup closes it, unless it hits a node with this tag.
+    /// <summary>A touch on a modeless popup closes it, unless it hits a node with this tag.</summary>
     public const string TagModeless = "Modeless";
 
     static readonly DirectionFlag[] _directions =
@@ -19,7 +19,7 @@ public static class UIManagerCommon
         DirectionFlag.LeftBottom, DirectionFlag.LeftTop, DirectionFlag.RightTop, DirectionFlag.RightBottom,
     ];
 
-    /// Returns degrees, counter-clockwise from the right.
+    /// <summary>Returns degrees, counter-clockwise from the right.</summary>
     public static float DirectionTypeToAngle(DirectionFlag direction) => direction switch
     {
         DirectionFlag.RightTop => 45,

@@ -2,28 +2,28 @@ namespace Fernwick;
 
 public enum TreeStatus { Running = 1, Success = 2, Failure = 3 }
 
-/// A step of a lesson. Each run of a lesson has its own instances.
+/// <summary>A step of a lesson. Each run of a lesson has its own instances.</summary>
 public abstract class ATreeTask
 {
     object? _screen;
     bool _isRunning;
 
-    /// The tree that runs this step.
+    /// <summary>The tree that runs this step.</summary>
     protected BehaviorTree Tree { get; private set; } = null!;
     protected World World => Tree.World;
 
     public TreeStatus Status { get; protected set; }
 
-    /// True if the step fails when the player goes to another screen: what it waits for can't happen there.
+    /// <summary>True if the step fails when the player goes to another screen: what it waits for can't happen there.</summary>
     protected virtual bool EndsWithScreen => true;
 
-    /// Does the step's work. Set `Status` to `Running` if the step has to wait.
+    /// <summary>Does the step's work. Set `Status` to `Running` if the step has to wait.</summary>
     protected abstract void OnStart();
 
-    /// Called in each frame while the step runs.
+    /// <summary>Called in each frame while the step runs.</summary>
     protected virtual TreeStatus OnUpdate() => Status;
 
-    /// Called at the end, also after a failure.
+    /// <summary>Called at the end, also after a failure.</summary>
     protected virtual void OnEnd() { }
 
     internal TreeStatus Tick(BehaviorTree tree)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The steps of one lesson, authored in its template and done one after another. Everything that
-/// they change in the game is undone at the end, however the lesson ends.
+/// <summary>The steps of one lesson, authored in its template and done one after another. Everything that
+/// they change in the game is undone at the end, however the lesson ends.</summary>
 public sealed class BehaviorTree : Component
 {
     readonly record struct Change(object Key, Action Undo);
@@ -11,13 +11,13 @@ public sealed class BehaviorTree : Component
     readonly List<Change> _changes = [];
     Sequence _root = null!;
 
-    /// `Running` until the last step has succeeded or any step has failed.
+    /// <summary>`Running` until the last step has succeeded or any step has failed.</summary>
     public TreeStatus Status { get; private set; }
 
-    /// Raised after an exception in a step, which would come again in the next run.
+    /// <summary>Raised after an exception in a step, which would come again in the next run.</summary>
     public event Action? Broke;
 
-    /// Runs the first steps inside this call. Set the variables before.
+    /// <summary>Runs the first steps inside this call. Set the variables before.</summary>
     public void Begin()
     {
         _root = new(_tasks);
@@ -45,7 +45,7 @@ public sealed class BehaviorTree : Component
 
     protected override void OnDestroy() => Stop();
 
-    /// Aborts the lesson, which counts as failed.
+    /// <summary>Aborts the lesson, which counts as failed.</summary>
     public void Stop()
     {
         if (Status != TreeStatus.Running) return;
@@ -68,10 +68,10 @@ public sealed class BehaviorTree : Component
 
     public bool HasChanges => _changes.Count > 0;
 
-    /// Notes how to undo a change. Changes with the same key are undone together.
+    /// <summary>Notes how to undo a change. Changes with the same key are undone together.</summary>
     public void Note(object key, Action undo) => _changes.Add(new(key, undo));
 
-    /// Undoes the changes with this key. Returns false if there are none.
+    /// <summary>Undoes the changes with this key. Returns false if there are none.</summary>
     public bool GiveBack(object key)
     {
         var before = _changes.Count;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Runs the tree of a lesson, one at a time. The caller holds the top dimmer; this hold pauses after the first steps, until the lesson has ended.
+/// <summary>Runs the tree of a lesson, one at a time. The caller holds the top dimmer;
+/// this hold pauses after the first steps, until the lesson has ended.</summary>
 public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager>
 {
     const int FramesToBegin = 3;
@@ -8,13 +9,13 @@ public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager
     BehaviorTree? _behaviorTree;
     Action? _onEnd;
 
-    /// True from the call of `Run` until the lesson has ended.
+    /// <summary>True from the call of `Run` until the lesson has ended.</summary>
     public bool IsRunning { get; private set; }
 
-    /// True while the lesson shows something. It may also wait invisibly for its moment.
+    /// <summary>True while the lesson shows something. It may also wait invisibly for its moment.</summary>
     public bool IsShowing => IsRunning && _behaviorTree is { HasChanges: true };
 
-    /// Runs a tree. One that still runs is stopped, and its `onEnd` is not called.
+    /// <summary>Runs a tree. One that still runs is stopped, and its `onEnd` is not called.</summary>
     public void Run(string behaviorTreePath, string topDimmerID, Action<BehaviorTree>? onLoadedBehaviorTree, Action? onEnd)
     {
         // Stop the old lesson first, which undoes its changes: the next one may change the same things.
@@ -53,6 +54,6 @@ public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager
         onEnd?.Invoke();
     }
 
-    /// Aborts the lesson that runs.
+    /// <summary>Aborts the lesson that runs.</summary>
     public void Stop() => _behaviorTree?.Stop();
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A step that consists of other steps.
+/// <summary>A step that consists of other steps.</summary>
 public abstract class ACompositeTask : ATreeTask
 {
     protected List<ATreeTask> _tasks = [];
@@ -14,7 +14,7 @@ public abstract class ACompositeTask : ATreeTask
     }
 }
 
-/// Does its steps one after another, as long as each ends with the status `goesOnAfter`.
+/// <summary>Does its steps one after another, as long as each ends with the status `goesOnAfter`.</summary>
 public abstract class AInTurn(TreeStatus goesOnAfter) : ACompositeTask
 {
     int _index;
@@ -32,17 +32,17 @@ public abstract class AInTurn(TreeStatus goesOnAfter) : ACompositeTask
     }
 }
 
-/// Does its steps one after another until one fails.
+/// <summary>Does its steps one after another until one fails.</summary>
 public sealed class Sequence() : AInTurn(TreeStatus.Success)
 {
     internal Sequence(List<ATreeTask> tasks) : this() => _tasks = tasks;
 }
 
-/// Tries its steps one after another until one succeeds.
+/// <summary>Tries its steps one after another until one succeeds.</summary>
 public sealed class Selector() : AInTurn(TreeStatus.Failure);
 
-/// Does all its steps at the same time, until the first one ends, and takes its result.
-/// A button that leads to another screen makes the other steps fail in the same frame: the success counts then.
+/// <summary>Does all its steps at the same time, until the first one ends, and takes its result.
+/// A button that leads to another screen makes the other steps fail in the same frame: the success counts then.</summary>
 public sealed class FirstOf : ACompositeTask
 {
     protected override TreeStatus OnUpdate()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// A parameter of a step: a value, or a variable of the tree, written as "$name".
+/// <summary>A parameter of a step: a value, or a variable of the tree, written as "$name".</summary>
 public abstract class ASharedVariable<T>(T value, string name)
 {
     public virtual T Get(BehaviorTree tree) => name == "" ? value : tree.GetVariable<T>(name) ?? value;
@@ -13,7 +13,7 @@ public abstract class ASharedVariable<T>(T value, string name)
         tree.SetVariable(name, newValue);
     }
 
-    /// Returns the name of the variable, or an empty text for a plain value.
+    /// <summary>Returns the name of the variable, or an empty text for a plain value.</summary>
     protected static string NameIn(string text) => text.StartsWith('$') ? text[1..] : "";
 }
 
@@ -22,7 +22,7 @@ public sealed class SharedText(string value, string name = "") : ASharedVariable
     public static SharedText Parse(string text) => new(NameIn(text) == "" ? text : "", NameIn(text));
 }
 
-/// A number, a bool or an enum, such as a popup or a direction.
+/// <summary>A number, a bool or an enum, such as a popup or a direction.</summary>
 public sealed class SharedValue<T>(T value, string name = "") : ASharedVariable<T>(value, name) where T : struct
 {
     public static implicit operator SharedValue<T>(T value) => new(value);
@@ -32,7 +32,7 @@ public sealed class SharedValue<T>(T value, string name = "") : ASharedVariable<
     static T Read(string text) => typeof(T).IsEnum ? Enum.Parse<T>(text, true) : (T)Convert.ChangeType(text, typeof(T), CultureInfo.InvariantCulture);
 }
 
-/// An object that one step has found for others: a node, a list of nodes, a camera or a canvas.
+/// <summary>An object that one step has found for others: a node, a list of nodes, a camera or a canvas.</summary>
 public sealed class SharedObject<T>(string name) : ASharedVariable<T?>(null, name) where T : class
 {
     public static SharedObject<T> Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(name) : throw new FormatException(text);
@@ -64,7 +64,7 @@ public sealed class SharedCoord(Coord value, string name = "") : ASharedVariable
     }
 }
 
-/// A list of cells, such as "2 5, 3 5", or of variables with one or more cells each: "$Bomb, $Cracker".
+/// <summary>A list of cells, such as "2 5, 3 5", or of variables with one or more cells each: "$Bomb, $Cracker".</summary>
 public sealed class SharedCoordList(List<Coord> value, string name = "") : ASharedVariable<List<Coord>>(value, name)
 {
     readonly string[] _names = name.Split(", $");
@@ -79,7 +79,7 @@ public sealed class SharedCoordList(List<Coord> value, string name = "") : AShar
         tree.GetVariable<object>(name) is Coord single ? [single] : tree.GetVariable<List<Coord>>(name) ?? [];
 }
 
-/// A visible node: one with this tag or, if there is none, one with this name on the top popup.
+/// <summary>A visible node: one with this tag or, if there is none, one with this name on the top popup.</summary>
 public sealed class SharedTaggedTransform(string value, string name = "") : ASharedVariable<string>(value, name)
 {
     public static SharedTaggedTransform Parse(string text) => new(NameIn(text) == "" ? text : "", NameIn(text));
@@ -95,7 +95,7 @@ public sealed class SharedTaggedTransform(string value, string name = "") : ASha
         Get(tree) is { Length: > 0 } tag && tree.World.FindAllWithTag(tag) is { Count: > 0 } tagged ? tagged
             : GetTransform(tree) is { } named ? [named] : [];
 
-    /// Returns the node, or logs an error if it is missing.
+    /// <summary>Returns the node, or logs an error if it is missing.</summary>
     public Node? Require(BehaviorTree tree)
     {
         var found = GetTransform(tree);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Something at the fair that shows what the player has made. New things are celebrated as soon as nothing covers the fair.
+/// <summary>Something at the fair that shows what the player has made. New things are celebrated as soon as nothing covers the fair.</summary>
 public abstract class AFairKeepsake : Component
 {
-    /// New things wait out of sight, `DropHeight` above their place, for `DropWait` seconds. Then they fall for `DropSeconds`.
+    /// <summary>New things wait out of sight, `DropHeight` above their place, for `DropWait` seconds. Then they fall for `DropSeconds`.</summary>
     const float DropHeight = 1500, DropWait = 0.25f, DropSeconds = 0.4f;
 
     PlayerRecord? _shown, _seen, _beforeShopping;
@@ -34,14 +34,14 @@ public abstract class AFairKeepsake : Component
         if (_beforeShopping is not null) _beforeShopping = _shown;
     }
 
-    /// True while a popup is open in which the player buys or finishes things for the fair.
+    /// <summary>True while a popup is open in which the player buys or finishes things for the fair.</summary>
     protected virtual bool IsShopping => false;
 
-    /// True if the popup in which the player shops would step aside now to show the new thing.
+    /// <summary>True if the popup in which the player shops would step aside now to show the new thing.</summary>
     protected virtual bool MayComeForward => false;
     protected virtual bool HasNews(PlayerRecord record, PlayerRecord before) => false;
 
-    /// Shows at once what the player has just bought or finished for the fair.
+    /// <summary>Shows at once what the player has just bought or finished for the fair.</summary>
     public void ComeForward()
     {
         Refresh();
@@ -50,7 +50,7 @@ public abstract class AFairKeepsake : Component
             PopupManager.I.Push(PopupID.FairView, (Action)Welcome);
     }
 
-    /// Celebrates the things that have come to the fair since this state of the record.
+    /// <summary>Celebrates the things that have come to the fair since this state of the record.</summary>
     public void WelcomeSince(PlayerRecord before)
     {
         Refresh();
@@ -58,7 +58,7 @@ public abstract class AFairKeepsake : Component
         Welcome();
     }
 
-    /// Shows the player's record if it has changed. Each change makes a new object, so it is enough to compare references.
+    /// <summary>Shows the player's record if it has changed. Each change makes a new object, so it is enough to compare references.</summary>
     void Refresh()
     {
         if (Global.Player?.Record is { } record && record != _shown) Show(_shown = record);
@@ -66,17 +66,17 @@ public abstract class AFairKeepsake : Component
 
     protected abstract void Show(PlayerRecord record);
 
-    /// Celebrates what has come since the player last saw the fair.
+    /// <summary>Celebrates what has come since the player last saw the fair.</summary>
     protected abstract void Welcome(PlayerRecord record, PlayerRecord before);
 
-    /// Hides the place if there is no picture.
+    /// <summary>Hides the place if there is no picture.</summary>
     protected static void Show(Node place, Image image, Picture? picture)
     {
         place.Active = picture is not null;
         if (picture is not null) image.Picture = picture;
     }
 
-    /// Lets a thing fall into its place from above.
+    /// <summary>Lets a thing fall into its place from above.</summary>
     protected static void Drop(Node place)
     {
         place.World.Tweens.Kill(place, complete: true);

@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// A counter of the top bar. It shows the player's balance without what is still flying to it.
+/// <summary>A counter of the top bar. It shows the player's balance without what is still flying to it.</summary>
 public abstract class AUILobbyItem : Component
 {
     protected Text _valueText = null!;
 
-    /// Icon to which everything flies.
+    /// <summary>Icon to which everything flies.</summary>
     protected Node _icon = null!;
     TweenAnimation _bounce = null!;
 
-    /// Played when something arrives.
+    /// <summary>Played when something arrives.</summary>
     readonly string _arrivalSound = "sfx_common_coin_arrival";
 
-    /// Template of what flies here.
+    /// <summary>Template of what flies here.</summary>
     Template _flyingIcon = null!;
 
-    /// Light effect that was shown when something last arrived here.
+    /// <summary>Light effect that was shown when something last arrived here.</summary>
     Node? _light;
 
     public Node Icon => _icon;
@@ -24,10 +24,10 @@ public abstract class AUILobbyItem : Component
     internal Template FlyingIcon => _flyingIcon;
     internal int InFlight { get; set; }
 
-    /// Ticks of unlimited lives or tickets that are still flying.
+    /// <summary>Ticks of unlimited lives or tickets that are still flying.</summary>
     internal long TicksInFlight { get; set; }
 
-    /// Call this in the frame in which the player has got something. The counter leaves it out until the delivery has arrived.
+    /// <summary>Call this in the frame in which the player has got something. The counter leaves it out until the delivery has arrived.</summary>
     public Delivery Expect(int amount)
     {
         amount = Math.Max(0, GetGain(amount));
@@ -35,7 +35,7 @@ public abstract class AUILobbyItem : Component
         return new(this, amount);
     }
 
-    /// Does the same as `Expect` for unlimited lives or tickets. `seconds`: 0 for a reward that only raises the maximum.
+    /// <summary>Does the same as `Expect` for unlimited lives or tickets. `seconds`: 0 for a reward that only raises the maximum.</summary>
     public Delivery ExpectTime(int seconds)
     {
         var ticks = seconds * TimeSpan.TicksPerSecond;
@@ -43,7 +43,7 @@ public abstract class AUILobbyItem : Component
         return new(this, 0, ticks);
     }
 
-    /// Returns how much of a gain belongs to this counter.
+    /// <summary>Returns how much of a gain belongs to this counter.</summary>
     protected virtual int GetGain(int amount) => amount;
 
     protected abstract void Refresh(PlayerView player);

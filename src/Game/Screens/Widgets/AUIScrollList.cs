@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// Rows of data in the ScrollView of the same node. There are only as many row nodes as fit into the view: they are used again
-/// while it scrolls. Rows may have different templates and sizes, and several may lie side by side.
+/// <summary>Rows of data in the ScrollView of the same node. There are only as many row nodes as fit into the view: they are used again
+/// while it scrolls. Rows may have different templates and sizes, and several may lie side by side.</summary>
 public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIScrollListUnit<TData>
 {
-    /// Template of a row, unless `GetUnitPath` returns another one.
+    /// <summary>Template of a row, unless `GetUnitPath` returns another one.</summary>
     readonly string _unitPath = "";
     int _unitPerLine = 1;
     float _spacing = 4, _startPadding = 4, _endPadding = 4;
 
-    /// Distance beyond the edges of the view in which rows are ready.
+    /// <summary>Distance beyond the edges of the view in which rows are ready.</summary>
     float _margin = 60;
 
     readonly List<TData> _dataList = [];
 
-    /// Start of each line. The last value is the start of the next line to come.
+    /// <summary>Start of each line. The last value is the start of the next line to come.</summary>
     readonly List<float> _lineStarts = [0];
     readonly Dictionary<int, TUnit> _shown = [];
     readonly Dictionary<string, Stack<TUnit>> _spare = [];
@@ -33,7 +33,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     public int GetDataCount() => _dataList.Count;
     public TData GetData(int index) => _dataList[index];
 
-    /// Returns the node that shows this row, or null while the row is out of sight.
+    /// <summary>Returns the node that shows this row, or null while the row is out of sight.</summary>
     public TUnit? GetUnit(int index) => _shown.GetValueOrDefault(index);
 
     public void MakeList(IEnumerable<TData> dataList, bool resetScroll = true)
@@ -48,7 +48,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     public void Clear() => MakeList([]);
     public void Add(TData data) => Insert(_dataList.Count, data);
 
-    /// Inserts a row. The view doesn't scroll.
+    /// <summary>Inserts a row. The view doesn't scroll.</summary>
     public void Insert(int index, TData data)
     {
         if (index < 0 || index > _dataList.Count) Log.Error("UI", "Out of range");
@@ -57,7 +57,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         MoveUnits(index, 1);
     }
 
-    /// Shows other data in the row of `data`.
+    /// <summary>Shows other data in the row of `data`.</summary>
     public void Replace(TData data, TData next)
     {
         if (_dataList.IndexOf(data) is not (>= 0 and var index)) return;
@@ -65,7 +65,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         if (_shown.TryGetValue(index, out var unit)) unit.SetInfo(index, next);
     }
 
-    /// Removes the first row with equal data, if there is one.
+    /// <summary>Removes the first row with equal data, if there is one.</summary>
     public void Remove(TData data)
     {
         if (_dataList.IndexOf(data) is >= 0 and var index) RemoveAt(index);
@@ -83,7 +83,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         MoveUnits(index + 1, -1);
     }
 
-    /// Moves all rows from `first` on, without filling them again.
+    /// <summary>Moves all rows from `first` on, without filling them again.</summary>
     void MoveUnits(int first, int way)
     {
         var units = _shown.ToArray();
@@ -94,10 +94,10 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         Refresh(hasChanged: true);
     }
 
-    /// Called when rows have come into sight or gone.
+    /// <summary>Called when rows have come into sight or gone.</summary>
     protected virtual void OnUnitsChanged() { }
 
-    /// Fills all visible rows again. Call this after changes within the data; the number of rows must be the same.
+    /// <summary>Fills all visible rows again. Call this after changes within the data; the number of rows must be the same.</summary>
     public void UpdateInfo()
     {
         foreach (var (index, unit) in _shown) unit.SetInfo(index, _dataList[index]);
@@ -129,7 +129,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         Content.SizeDelta = IsHorizontal ? new(length, 0) : new(0, length);
     }
 
-    /// Returns where a row begins, from the start of the content.
+    /// <summary>Returns where a row begins, from the start of the content.</summary>
     protected float GetUnitStart(int index) => _lineStarts[index / _unitPerLine];
 
     float LengthOf(TData data) => Along(Template.Get(GetUnitPath(data)).Model.Rect!.Size);
@@ -138,7 +138,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     protected override void OnDisable() => ScrollView.Moved -= OnMoved;
     void OnMoved(ScrollView view) => Refresh();
 
-    /// Rows that have left the view are used again for those that come in.
+    /// <summary>Rows that have left the view are used again for those that come in.</summary>
     void Refresh(bool hasChanged = false)
     {
         var position = Content.AnchoredPosition;
@@ -164,7 +164,8 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         if (hasChanged) OnUnitsChanged();
     }
 
-    /// Returns the index of the item at this point of the view (0 is its start, 1 its end), or `further` units behind it; -1 if the list is empty.
+    /// <summary>Returns the index of the item at this point of the view (0 is its start, 1 its end), or `further` units behind it;
+    /// -1 if the list is empty.</summary>
     public int GetIndexAt(float viewPos = 0.5f, float further = 0)
     {
         var position = Content.AnchoredPosition;
@@ -217,7 +218,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
 
     // ---- scrolling to a row
 
-    /// Scrolls so that a point of the row (0 is its start, 1 its end) lies at a point of the view.
+    /// <summary>Scrolls so that a point of the row (0 is its start, 1 its end) lies at a point of the view.</summary>
     public void SetFocus(int index, float unitPivot = 0.5f, float viewPos = 0.5f) =>
         ScrollView.NormalizedPosition = FindPosition(index, unitPivot, viewPos);
 
@@ -233,7 +234,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     }
 }
 
-/// The component on the root of a row's template.
+/// <summary>The component on the root of a row's template.</summary>
 public abstract class AUIScrollListUnit<TData> : Component
 {
     internal string Path = "";
@@ -254,6 +255,6 @@ public abstract class AUIScrollListUnit<TData> : Component
 
     protected abstract void OnSetInfo(TData data);
 
-    /// Called when the row is out of sight. The node shows another row next.
+    /// <summary>Called when the row is out of sight. The node shows another row next.</summary>
     protected virtual void OnRemoved() { }
 }

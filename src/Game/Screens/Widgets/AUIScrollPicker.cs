@@ -1,36 +1,38 @@
 namespace Fernwick;
 
-/// A drum: the row that stops in the middle of the view is chosen. Paddings in the template let the first and the last row get there.
+/// <summary>A drum: the row that stops in the middle of the view is chosen.
+/// Paddings in the template let the first and the last row get there.</summary>
 public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData> where TUnit : AUIScrollPickerItem<TData>
 {
-    /// `SnapSeconds`: time in which the drum turns to a row. After a throw, `SnapSecondsPerRow` is added for each row, up to `LongestSnap` in all.
+    /// <summary>`SnapSeconds`: time in which the drum turns to a row.
+    /// After a throw, `SnapSecondsPerRow` is added for each row, up to `LongestSnap` in all.</summary>
     const float SnapSeconds = 0.25f, SnapSecondsPerRow = 0.06f, LongestSnap = 1;
 
-    /// Largest number of rows that one throw turns.
+    /// <summary>Largest number of rows that one throw turns.</summary>
     const int MostRowsInAThrow = 13;
 
-    /// Distance that counts as arrived, as a part of the whole length.
+    /// <summary>Distance that counts as arrived, as a part of the whole length.</summary>
     const float Threshold = 0.0001f;
 
-    /// Scale of the rows beside the chosen one.
+    /// <summary>Scale of the rows beside the chosen one.</summary>
     readonly float _sideScale = 0.62f;
     Routine? _snap;
     int _shownIndex = -1, _chosenIndex = -1, _aim;
     bool _runsOut;
 
-    /// Raised when another row was chosen, by hand or by code.
+    /// <summary>Raised when another row was chosen, by hand or by code.</summary>
     public event Action<int>? onIndexChanged;
 
-    /// True while the drum turns or is held.
+    /// <summary>True while the drum turns or is held.</summary>
     public bool IsPlaying => ScrollView.IsDragging || _snap is { IsRunning: true };
 
-    /// True while a finger holds the drum, and until it stops after that.
+    /// <summary>True while a finger holds the drum, and until it stops after that.</summary>
     protected bool IsThrown => ScrollView.IsDragging || _runsOut && IsPlaying;
 
-    /// Returns the row in the middle.
+    /// <summary>Returns the row in the middle.</summary>
     public int GetIndex() => GetIndexAt();
 
-    /// The row at which the drum will stop, if it turns by itself; otherwise the one in the middle.
+    /// <summary>The row at which the drum will stop, if it turns by itself; otherwise the one in the middle.</summary>
     public int Aim => _snap is { IsRunning: true } ? _aim : GetIndex();
 
     public void SnapTo(int index) => SnapTo(index, SnapSeconds, false);
@@ -52,7 +54,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
         else if (index != _chosenIndex) onIndexChanged?.Invoke(_chosenIndex = index);
     }
 
-    /// Called when the finger has let go. Turns on to the row at which the throw ends.
+    /// <summary>Called when the finger has let go. Turns on to the row at which the throw ends.</summary>
     void RunOut()
     {
         var way = ScrollView.Horizontal ? -ScrollView.WayLeft.X : ScrollView.WayLeft.Y;
@@ -60,7 +62,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
         SnapTo(GetIndex() + rows, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(rows)), true);
     }
 
-    /// Makes the row in the middle the largest, and clicks when another one gets there.
+    /// <summary>Makes the row in the middle the largest, and clicks when another one gets there.</summary>
     void ScaleRows()
     {
         var index = GetIndex();
@@ -80,7 +82,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
 
 public abstract class AUIScrollPickerItem<TData> : AUIScrollListUnit<TData>
 {
-    /// The part of the row that grows when the row comes to the middle of the view.
+    /// <summary>The part of the row that grows when the row comes to the middle of the view.</summary>
     Group _body = null!;
 
     internal void SetSize(float size)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows one of several nodes, drawn at random each time the template is used.
+/// <summary>Shows one of several nodes, drawn at random each time the template is used.</summary>
 public sealed class ActiveChildRandomly : Component
 {
     readonly List<Node> _randomShowingObjects = [];

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Waits until the `StatePlayer` below this node has left a certain state.
+/// <summary>Waits until the `StatePlayer` below this node has left a certain state.</summary>
 public sealed class AnimatorEndDetector : Component
 {
     readonly string _stateName = "";
     StatePlayer _animator = null!;
     object? _data;
 
-    /// Raised once, with the data that was given to `StartDetect`.
+    /// <summary>Raised once, with the data that was given to `StartDetect`.</summary>
     public event Action<object?>? OnEnd;
 
     protected override void OnCreate()
@@ -25,6 +25,6 @@ public sealed class AnimatorEndDetector : Component
         OnEnd?.Invoke(_data);
     }
 
-    /// Stops waiting, and removes all listeners.
+    /// <summary>Stops waiting, and removes all listeners.</summary>
     public void Reset() => (OnEnd, _data, Enabled) = (null, null, false);
 }

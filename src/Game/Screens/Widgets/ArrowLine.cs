@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A line between two positions, both relative to its node.
+/// <summary>A line between two positions, both relative to its node.</summary>
 public sealed class ArrowLine : Component
 {
     Line _lineRenderer = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps its node upright, however the parents are rotated.
+/// <summary>Keeps its node upright, however the parents are rotated.</summary>
 public sealed class Billboard : Component
 {
     protected override void OnLateUpdate()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Gives the camera of this node the size of another camera.
+/// <summary>Gives the camera of this node the size of another camera.</summary>
 public sealed class CameraCopy : Component
 {
     Camera _copyCamera = null!, _camera = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hides another node while this one is active.
+/// <summary>Hides another node while this one is active.</summary>
 public sealed class InPlaceOf : Component
 {
     Node _other = null!;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// A square picture cut into pieces. They begin in their places, where they show the whole picture, and can be moved by hand.
-/// Once no piece is missing, the seams are visible only while a piece is away.
+/// <summary>A square picture cut into pieces. They begin in their places, where they show the whole picture, and can be moved by hand.
+/// Once no piece is missing, the seams are visible only while a piece is away.</summary>
 public sealed class Jigsaw : Component, IDrag
 {
     const int PiecesInRow = 3;
 
-    /// Distance from its place within which a dropped piece snaps in.
+    /// <summary>Distance from its place within which a dropped piece snaps in.</summary>
     const float HomeIsNear = 60;
 
-    /// Template of a piece.
+    /// <summary>Template of a piece.</summary>
     Template _piece = null!;
     Node _pieceParent = null!;
 
-    /// Above the pieces: the picture without seams, and the light that runs over it when the last seam closes.
+    /// <summary>Above the pieces: the picture without seams, and the light that runs over it when the last seam closes.</summary>
     Image _closed = null!;
     Node _light = null!;
 
-    /// The picture until `SetPicture` is called.
+    /// <summary>The picture until `SetPicture` is called.</summary>
     Picture? _picture = null;
     readonly List<Cutout> _pieces = [];
     JigsawCut _cut;
@@ -26,7 +26,7 @@ public sealed class Jigsaw : Component, IDrag
 
     public IReadOnlyList<Cutout> Pieces => _pieces;
 
-    /// True if the player has all pieces.
+    /// <summary>True if the player has all pieces.</summary>
     public bool IsWhole
     {
         get;
@@ -66,7 +66,7 @@ public sealed class Jigsaw : Component, IDrag
     void ShowSeams() =>
         _closed.Node.Active = IsWhole && _held is null && _pieces.Index().All(piece => piece.Item.Node.Position == _cut.GetPlace(piece.Index));
 
-    /// Called when the last seams have closed.
+    /// <summary>Called when the last seams have closed.</summary>
     public void Shine() => _light.Active = true;
 
     public void OnBeginDrag(PointerPress press)
@@ -79,7 +79,7 @@ public sealed class Jigsaw : Component, IDrag
         World.Sounds.Play("sfx_memoryPuzzle_piece_move");
     }
 
-    /// Keeps the middle of a piece within the picture, so that it can always be taken again.
+    /// <summary>Keeps the middle of a piece within the picture, so that it can always be taken again.</summary>
     public void OnDrag(PointerPress press)
     {
         var most = Node.Rect!.Size / 2;

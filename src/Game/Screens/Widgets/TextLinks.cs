@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the address of a link when the player clicks it in the text of this node.
+/// <summary>Opens the address of a link when the player clicks it in the text of this node.</summary>
 public sealed class TextLinks : Component, IPointerClick
 {
     public void OnPointerClick(PointerPress press)

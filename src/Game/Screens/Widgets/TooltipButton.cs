@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Raises `Press` once a finger has been held on it for a while, to open a tooltip. The popup stack closes the tooltip when the finger is lifted.
+/// <summary>Raises `Press` once a finger has been held on it for a while, to open a tooltip.
+/// The popup stack closes the tooltip when the finger is lifted.</summary>
 public sealed class TooltipButton : Component, IPointerDown
 {
-    /// Seconds for which the finger must be held.
+    /// <summary>Seconds for which the finger must be held.</summary>
     float _delay = 0.3f;
 
     float _elapsedTime;

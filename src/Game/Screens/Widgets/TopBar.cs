@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The counters and the options button above pages that ask for them.
+/// <summary>The counters and the options button above pages that ask for them.</summary>
 public sealed class TopBar : SingletonComponent<TopBar>
 {
     public AUITopBar? UITopBar { get; private set; }
 
-    /// Node to which rewards without a counter fly, if the node is visible.
+    /// <summary>Node to which rewards without a counter fly, if the node is visible.</summary>
     public Node? RewardTarget { get; set; }
 
-    /// Letters fly here, for example those with a life; null while the inbox is out of sight.
+    /// <summary>Letters fly here, for example those with a life; null while the inbox is out of sight.</summary>
     public Node? LetterTarget { get; set; }
 
-    /// Counter of energy for pages where the top bar shows none.
+    /// <summary>Counter of energy for pages where the top bar shows none.</summary>
     public AUILobbyItem? EnergyCounter { get; set; }
 
-    /// Shows double time when the player gets it.
+    /// <summary>Shows double time when the player gets it.</summary>
     public IHotTimeBanner? HotTimeBanner { get; set; }
 
-    /// Shows what the page asks for, just above the page.
+    /// <summary>Shows what the page asks for, just above the page.</summary>
     public void UpdateInfo(APage page)
     {
         if (UITopBar is null) return;
@@ -25,7 +25,7 @@ public sealed class TopBar : SingletonComponent<TopBar>
         UpdateOrder((page.Node.FindUp<Canvas>()?.SortingOrder ?? 0) + 2);
     }
 
-    /// Shows only these counters, above a popup. The popup calls `UpdateByCurrentPage` at its end.
+    /// <summary>Shows only these counters, above a popup. The popup calls `UpdateByCurrentPage` at its end.</summary>
     public void ShowManually(APopup popup, params ReadOnlySpan<CurrencyType> currencies)
     {
         UITopBar?.Show(currencies);
@@ -48,6 +48,6 @@ public abstract class AUITopBar : Component
     public abstract void UpdateInfo(APage page);
     public abstract void Show(ReadOnlySpan<CurrencyType> currencies);
 
-    /// Returns the counter of a currency, or null if it isn't shown.
+    /// <summary>Returns the counter of a currency, or null if it isn't shown.</summary>
     public abstract AUILobbyItem? GetItem(CurrencyType currency);
 }

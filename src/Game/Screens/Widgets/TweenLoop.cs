@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Repeats the tween on this node, with a pause after each round.
+/// <summary>Repeats the tween on this node, with a pause after each round.</summary>
 public sealed class TweenLoop : Component
 {
-    /// Length of the pause in seconds.
+    /// <summary>Length of the pause in seconds.</summary>
     readonly float _loopInterval = 1;
     readonly bool _playOnEnable = true;
     Routine? _process;
@@ -24,7 +24,7 @@ public sealed class TweenLoop : Component
         if (_process is not { IsRunning: true }) _process = StartRoutine(Process(preInterval));
     }
 
-    /// Hides the node at once, or after one more round if it is called during a pause.
+    /// <summary>Hides the node at once, or after one more round if it is called during a pause.</summary>
     public void Stop()
     {
         _isPlaying = false;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Plays all tweens on this node one after the other.
+/// <summary>Plays all tweens on this node one after the other.</summary>
 public sealed class TweenSequence : Component
 {
     Tween _sequence;
 
-    /// Plays the tweens, from the start if they are playing already.
+    /// <summary>Plays the tweens, from the start if they are playing already.</summary>
     public Tween Play(Action? onComplete = null)
     {
         _sequence.Kill();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A mark on an icon, shown while any of its alerts is on.
+/// <summary>A mark on an icon, shown while any of its alerts is on.</summary>
 public sealed class UIAlertBadge : Component
 {
     Node _mark = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps which icons have something new to show. Saved for each player.
+/// <summary>Keeps which icons have something new to show. Saved for each player.</summary>
 public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
 {
     internal sealed class AlertData
@@ -11,7 +11,7 @@ public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
     readonly HashSet<AlertType> _showing = [AlertType.Always];
     string? _userID;
 
-    /// Raised each time an alert is set, even to the same value.
+    /// <summary>Raised each time an alert is set, even to the same value.</summary>
     public event Action<AlertType, bool>? onChangedValue;
 
     public bool IsShowing(AlertType type) => _showing.Contains(type);
@@ -26,7 +26,7 @@ public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
 
     bool Set(AlertType type, bool show) => show ? _showing.Add(type) : _showing.Remove(type);
 
-    /// Loads the alerts of a player, and saves changes for that player from now on.
+    /// <summary>Loads the alerts of a player, and saves changes for that player from now on.</summary>
     public void Load(string userID)
     {
         _userID = userID;

@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// Lets a button close the screen that it belongs to.
+/// <summary>Lets a button close the screen that it belongs to.</summary>
 public sealed class UIBtnCloseComponent : Component
 {
     AUIComponent? _uiComponent;
 
-    /// True if the button was touched while a dimmer was held. The holder of the dimmer then closes the screen, once everything was shown.
+    /// <summary>True if the button was touched while a dimmer was held.
+    /// The holder of the dimmer then closes the screen, once everything was shown.</summary>
     public bool IsAwaited { get; private set; }
 
     protected override void OnEnable() => IsAwaited = false;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Lets a button sink and spring back.
+/// <summary>Lets a button sink and spring back.</summary>
 public sealed partial class UIButton
 {
-    /// State that all buttons of a world share.
+    /// <summary>State that all buttons of a world share.</summary>
     sealed class Springs
     {
         internal readonly HashSet<int> Moving = [];
@@ -12,29 +12,29 @@ public sealed partial class UIButton
 
     static Springs Shared => World.Current.GetOrMake<Springs>();
 
-    /// IDs of all buttons that are pressed or still spring back. New popups wait for them.
+    /// <summary>IDs of all buttons that are pressed or still spring back. New popups wait for them.</summary>
     public static HashSet<int> tweeningHashSet => Shared.Moving;
 
-    /// Seconds in which a button sinks, or springs back.
+    /// <summary>Seconds in which a button sinks, or springs back.</summary>
     public static float ButtonScaleDuration { get => Shared.Duration; set => Shared.Duration = value; }
 
     public bool UseTweenScale { get; set; } = true;
     public Vector2 ScaleTarget { get; set; } = new(0.9f);
 
-    /// Distance by which a pressed button moves down.
+    /// <summary>Distance by which a pressed button moves down.</summary>
     public float Depth { get; private set; }
 
-    /// The node that sinks; null for the whole button.
+    /// <summary>The node that sinks; null for the whole button.</summary>
     public Node? TargetTransform { get; set; }
 
     bool _scaleState;
 
-    /// From 0 (up) to 1 (down).
+    /// <summary>From 0 (up) to 1 (down).</summary>
     float _sunk;
 
     const float ShakeSeconds = 0.26f, ShakeWidth = 12;
 
-    /// Current distance to the side while the button shakes.
+    /// <summary>Current distance to the side while the button shakes.</summary>
     float _aside;
 
     void UpdateScale()
@@ -57,7 +57,7 @@ public sealed partial class UIButton
         if (UseTweenScale) MoveTo(0).Ease(Ease.OutBack).OnComplete(SpringBackAtOnce);
     }
 
-    /// Lets the button sink and spring back at once, for a click by code.
+    /// <summary>Lets the button sink and spring back at once, for a click by code.</summary>
     void Bounce()
     {
         if (!UseTweenScale) return;
@@ -75,7 +75,7 @@ public sealed partial class UIButton
         tweeningHashSet.Remove(Node.Id);
     }
 
-    /// Shakes the button if it looks disabled. Called for each press on a disabled button.
+    /// <summary>Shakes the button if it looks disabled. Called for each press on a disabled button.</summary>
     public void Refuse()
     {
         if (Interactable || ObjectIfDisabled is null) return;

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Reports clicks to the analytics, with the button and its screen.
+/// <summary>Reports clicks to the analytics, with the button and its screen.</summary>
 public sealed partial class UIButton
 {
     const int MaxHierarchyContentLength = 90;
 
-    /// True if the button says yes.
+    /// <summary>True if the button says yes.</summary>
     public bool IsPositiveResponse { get; private set; } = true;
 
     void Report()
@@ -24,7 +24,8 @@ public sealed partial class UIButton
             path[..Math.Min(path.Length, MaxHierarchyContentLength)]);
     }
 
-    /// Returns the names of all nodes from the screen to the button, each shortened to its first letter, capitals and digits: "Shop/R/bC".
+    /// <summary>Returns the names of all nodes from the screen to the button, each shortened to its first letter,
+    /// capitals and digits: "Shop/R/bC".</summary>
     internal string MakeHierarchyPath()
     {
         var screen = Screens.Of(Node);

@@ -1,30 +1,30 @@
 namespace Fernwick;
 
-/// Raises `Click` when a press begins and ends on the button and was no drag. Sinks while it is pressed. Ignores the second tap of a double tap: it
-/// would undo the first one, or hit what lies below a popup that the first one has closed.
+/// <summary>Raises `Click` when a press begins and ends on the button and was no drag. Sinks while it is pressed. Ignores the second tap of a double
+/// tap: it would undo the first one, or hit what lies below a popup that the first one has closed.</summary>
 public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 {
     public const float TransitionTimeDefault = 0.1f;
 
-    /// True if the Return key presses this button while its screen is the top one.
+    /// <summary>True if the Return key presses this button while its screen is the top one.</summary>
     public bool IsPrimary { get; set; }
     public bool PlayDefaultBtnSound { get; set; } = true;
 
-    /// True if the button keeps clicking while it is held, such as an arrow that counts.
+    /// <summary>True if the button keeps clicking while it is held, such as an arrow that counts.</summary>
     public bool Repeats { get; set; }
 
-    /// `RepeatSeconds`: time between two clicks of a held button. `DelayBeforeRepeat`: time before the first one.
+    /// <summary>`RepeatSeconds`: time between two clicks of a held button. `DelayBeforeRepeat`: time before the first one.</summary>
     public float RepeatSeconds { get; set; } = 0.1f;
     const float DelayBeforeRepeat = 0.4f;
 
-    /// True once holding the button has caused a click, until it is let go.
+    /// <summary>True once holding the button has caused a click, until it is let go.</summary>
     public bool IsHeld { get; private set; }
 
-    /// Nodes that are shown while the button is enabled, and while it is disabled.
+    /// <summary>Nodes that are shown while the button is enabled, and while it is disabled.</summary>
     public Node? ObjectIfEnabled { get; set; }
     public Node? ObjectIfDisabled { get; set; }
 
-    /// Text of the button. Its outline changes with the button's colour.
+    /// <summary>Text of the button. Its outline changes with the button's colour.</summary>
     public Text? Label { get; set; }
 
     static readonly Color _disabledOutline = new(0x5B / 255f, 0x54 / 255f, 0x73 / 255f);
@@ -32,7 +32,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     public event Action? Click;
 
-    /// False if the button looks disabled and doesn't react.
+    /// <summary>False if the button looks disabled and doesn't react.</summary>
     public bool Interactable
     {
         get;
@@ -43,7 +43,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         }
     } = true;
 
-    /// `_isStartInArea`: true if the press began on the button. `_isInArea`: true while the pointer is on it.
+    /// <summary>`_isStartInArea`: true if the press began on the button. `_isInArea`: true while the pointer is on it.</summary>
     bool _isStartInArea, _isInArea;
 
     protected override void OnCreate()
@@ -95,7 +95,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         }
     }
 
-    /// Ends the press without a click.
+    /// <summary>Ends the press without a click.</summary>
     public void LetGo()
     {
         _isStartInArea = _isInArea = false;
@@ -123,7 +123,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         if (isClick) RaiseClick();
     }
 
-    /// Clicks the button by code, as the pointer would.
+    /// <summary>Clicks the button by code, as the pointer would.</summary>
     public void Press()
     {
         if (!IsActive || !Interactable || IsBlocked) return;
@@ -131,7 +131,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         RaiseClick();
     }
 
-    /// True while the button's screen takes no touches.
+    /// <summary>True while the button's screen takes no touches.</summary>
     public bool IsBlocked
     {
         get

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture of a clock. It moves while time runs, and stands still after that.
+/// <summary>A picture of a clock. It moves while time runs, and stands still after that.</summary>
 public sealed class UIClock : Component
 {
     readonly List<TweenAnimation> _tweeners = [];

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A gauge from 0 to 1 whose colour changes with the value.
+/// <summary>A gauge from 0 to 1 whose colour changes with the value.</summary>
 public sealed class UIColorGauge : Component
 {
-    /// Colours at the lower and the upper end of a section. `Max` is its upper end.
+    /// <summary>Colours at the lower and the upper end of a section. `Max` is its upper end.</summary>
     public sealed record ColorInfo
     {
         public float Max { get; init; }
@@ -13,7 +13,7 @@ public sealed class UIColorGauge : Component
 
     Image _gauge = null!;
 
-    /// Begins with the lowest section.
+    /// <summary>Begins with the lowest section.</summary>
     readonly List<ColorInfo> _colorInfos = [];
 
     public void SetValue(float value)

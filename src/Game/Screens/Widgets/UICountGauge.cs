@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A gauge with a text such as "12 / 30".
+/// <summary>A gauge with a text such as "12 / 30".</summary>
 public sealed class UICountGauge : Component
 {
-    /// Speed, as parts of the gauge per second.
+    /// <summary>Speed, as parts of the gauge per second.</summary>
     float _speed = 1.2f;
 
     Text _label = null!;
@@ -12,7 +12,7 @@ public sealed class UICountGauge : Component
 
     UIGauge Gauge => _gauge ??= Node.Require<UIGauge>();
 
-    /// Shows the text if there is one, otherwise the numbers.
+    /// <summary>Shows the text if there is one, otherwise the numbers.</summary>
     public void Show(int value, int goal, string text = "")
     {
         _value = value;
@@ -20,7 +20,7 @@ public sealed class UICountGauge : Component
         _label.Value = text != "" ? text : $"{value} / {goal}";
     }
 
-    /// Counts from the shown value to this one. A touch shows it at once, if the player has to wait for it.
+    /// <summary>Counts from the shown value to this one. A touch shows it at once, if the player has to wait for it.</summary>
     public IEnumerator<Wait> Run(int value, int goal)
     {
         if (goal > 0 && value != _value)

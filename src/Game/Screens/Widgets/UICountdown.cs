@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// Shows the time that is left until a moment, by the game's clock.
+/// <summary>Shows the time that is left until a moment, by the game's clock.</summary>
 public sealed class UICountdown : Component
 {
     const long Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 
     Text _text = null!;
 
-    /// A clock beside the time, which moves while there is time left.
+    /// <summary>A clock beside the time, which moves while there is time left.</summary>
     UIClock? _clock = null;
 
-    /// ID of the text at the end. Without one, the last second stays.
+    /// <summary>ID of the text at the end. Without one, the last second stays.</summary>
     string _endKey = "";
     long _endTicks, _shownSeconds;
 
-    /// Raised when the time is over, once for each end that was set.
+    /// <summary>Raised when the time is over, once for each end that was set.</summary>
     public event Action? Ended;
 
-    /// Sets the end in ticks, in UTC. 0 hides the countdown.
+    /// <summary>Sets the end in ticks, in UTC. 0 hides the countdown.</summary>
     public void SetEnd(long endTicks)
     {
         (_endTicks, _shownSeconds) = (endTicks, -1);
@@ -27,7 +27,7 @@ public sealed class UICountdown : Component
         Show();
     }
 
-    /// Shows a text in place of the time.
+    /// <summary>Shows a text in place of the time.</summary>
     public void Say(string text)
     {
         SetEnd(0);
@@ -38,7 +38,8 @@ public sealed class UICountdown : Component
     protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(CheckEnd);
     protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(CheckEnd);
 
-    /// Updates the text in each frame while it shows seconds, so that they change on time. Otherwise `CheckEnd` is called only once a second.
+    /// <summary>Updates the text in each frame while it shows seconds, so that they change on time.
+    /// Otherwise `CheckEnd` is called only once a second.</summary>
     protected override void OnUpdate()
     {
         if (_shownSeconds < Hour) CheckEnd();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An amount of a currency, such as a price. Pale if the player doesn't have that much.
+/// <summary>An amount of a currency, such as a price. Pale if the player doesn't have that much.</summary>
 public sealed class UICurrencyInfo : Component
 {
     static readonly Color _pale = new(1, 1, 1, 0.45f);

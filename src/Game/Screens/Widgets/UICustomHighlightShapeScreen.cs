@@ -2,10 +2,10 @@ namespace Fernwick;
 
 public enum HighlightShapeType { None = 0, Rect = 1, Circle = 2 }
 
-/// Darkens the screen except for a few places. Only these can be touched.
+/// <summary>Darkens the screen except for a few places. Only these can be touched.</summary>
 public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHighlightShapeScreen>
 {
-    /// Positions and sizes are in screen pixels, as world positions in the user interface are.
+    /// <summary>Positions and sizes are in screen pixels, as world positions in the user interface are.</summary>
     public class HighlightShapeDataBase
     {
         public HighlightShapeType shapeType;
@@ -19,7 +19,7 @@ public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHi
 
     Node _panel = null!;
 
-    /// Holes with their frames. Their number limits how many places can be shown.
+    /// <summary>Holes with their frames. Their number limits how many places can be shown.</summary>
     readonly List<UIHighlightShape> _shapes = [];
 
     public int MostShapes => _shapes.Count;
@@ -30,8 +30,8 @@ public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHi
         HideScreen();
     }
 
-    /// Darkens everything except these shapes; those beyond `MostShapes` are left out.
-    /// Without `isDark`, only golden frames show the places.
+    /// <summary>Darkens everything except these shapes; those beyond `MostShapes` are left out.
+    /// Without `isDark`, only golden frames show the places.</summary>
     public void ShowScreen(IReadOnlyList<HighlightShapeDataBase> shapes, bool blocksTouches = true, bool isDark = true)
     {
         var curtain = _panel.Require<Curtain>();

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A large box in front of the big tent. Touches shake it until it bursts and shows its content. Without touches it opens by itself.
+/// <summary>A large box in front of the big tent. Touches shake it until it bursts and shows its content.
+/// Without touches it opens by itself.</summary>
 public sealed class UIFairPresent : Component
 {
     const int Knocks = 3;
@@ -33,7 +34,7 @@ public sealed class UIFairPresent : Component
         yield return _open.ScaleTo(0, LeaveSeconds).Ease(Ease.InBack);
     }
 
-    /// `force` grows with each touch.
+    /// <summary>`force` grows with each touch.</summary>
     void Knock(float force)
     {
         World.Sounds.Play("sfx_element_wood_hit");

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Shows a new thing at the fair, large and in the middle. Everything that covers the fair moves aside, and comes back after a while or at a touch.
+/// <summary>Shows a new thing at the fair, large and in the middle.
+/// Everything that covers the fair moves aside, and comes back after a while or at a touch.</summary>
 public sealed class UIFairView : APopup
 {
-    /// Seconds until the place is in the middle.
+    /// <summary>Seconds until the place is in the middle.</summary>
     public const float TurnSeconds = 0.4f;
 
     const float LookSeconds = 5, LandSeconds = 1.2f, MostZoom = 2.2f;
@@ -12,14 +13,15 @@ public sealed class UIFairView : APopup
     Text _text = null!;
     float _seconds;
 
-    /// True until the box with the new thing is open: the popup can't be closed before that.
+    /// <summary>True until the box with the new thing is open: the popup can't be closed before that.</summary>
     bool _isWrapped;
 
-    /// Parts of the page that were moved aside.
+    /// <summary>Parts of the page that were moved aside.</summary>
     List<UISlidingParts> _aside = [];
     Node? _scenery;
 
-    /// `Offset`: from the middle of the screen to the middle of the fair, in units of the user interface. `Zoom`: scale of the fair.
+    /// <summary>`Offset`: from the middle of the screen to the middle of the fair, in units of the user interface.
+    /// `Zoom`: scale of the fair.</summary>
     (Vector2 Offset, float Zoom) _look;
 
     public override PopupID PopupID => PopupID.FairView;
@@ -35,7 +37,7 @@ public sealed class UIFairView : APopup
         if (!_isWrapped) StartRoutine(ProcessLook());
     }
 
-    /// Shows the new thing in a large box first. `onOpen` is called when the box is open.
+    /// <summary>Shows the new thing in a large box first. `onOpen` is called when the box is open.</summary>
     public void Unwrap(Picture thing, Action onOpen)
     {
         _isWrapped = true;
@@ -60,7 +62,7 @@ public sealed class UIFairView : APopup
         Pop();
     }
 
-    /// Moves a place into the middle, as far as the fair reaches, and makes it large, but not larger than the screen.
+    /// <summary>Moves a place into the middle, as far as the fair reaches, and makes it large, but not larger than the screen.</summary>
     public void LookAt(Node place)
     {
         _scenery = place.FindUp<Canvas>()!.Node;
@@ -80,7 +82,7 @@ public sealed class UIFairView : APopup
         _scenery.ScaleTo(Scale * _look.Zoom, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
     }
 
-    /// Called when the window was resized, which shows the whole fair again: returns to the place at once.
+    /// <summary>Called when the window was resized, which shows the whole fair again: returns to the place at once.</summary>
     void LookOn()
     {
         Turn();

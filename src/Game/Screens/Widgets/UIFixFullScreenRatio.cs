@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Enlarges the node if the screen is taller, so that the node covers the whole height.
+/// <summary>Enlarges the node if the screen is taller, so that the node covers the whole height.</summary>
 public sealed class UIFixFullScreenRatio : Component
 {
     protected override void OnStart()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A bar or a ring that shows a value from 0 to 1.
+/// <summary>A bar or a ring that shows a value from 0 to 1.</summary>
 public sealed class UIGauge : Component
 {
     public const string AudioNameProgressUp = "sfx_common_progressUp";
@@ -18,7 +18,7 @@ public sealed class UIGauge : Component
         _fill.FillAmount = Math.Clamp(value, 0, 1);
     }
 
-    /// Moves to a value. `speed`: parts of the gauge per second.
+    /// <summary>Moves to a value. `speed`: parts of the gauge per second.</summary>
     public void ShowGaugeMove(float toValue, float speed, bool playAudio = true, Action? onEnd = null)
     {
         Stop();

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Shows a goal of the player, such as a chest or a building, and the progress towards it.
+/// <summary>Shows a goal of the player, such as a chest or a building, and the progress towards it.</summary>
 public sealed class UIGoalAhead : Component
 {
     Image _icon = null!, _sign = null!;
     UICountGauge _gauge = null!;
     Text _text = null!;
 
-    /// Hides this node if `goal` is null.
+    /// <summary>Hides this node if `goal` is null.</summary>
     public void SetInfo(GoalAhead? goal)
     {
         Node.Active = goal is not null;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows pictures one after the other in an image or a sprite, like a flip book.
+/// <summary>Shows pictures one after the other in an image or a sprite, like a flip book.</summary>
 public sealed class UIImageAnimation : Component
 {
     public sealed record AnimData
@@ -11,10 +11,10 @@ public sealed class UIImageAnimation : Component
 
     readonly bool _runOnEnable = true;
 
-    /// Number of rounds; 0 for endless.
+    /// <summary>Number of rounds; 0 for endless.</summary>
     readonly int _loopCountForRunOnEnable = 0;
 
-    /// Length of a round in seconds.
+    /// <summary>Length of a round in seconds.</summary>
     readonly float _duration = 1;
     readonly List<AnimData> _animDatas = [];
 
@@ -29,7 +29,7 @@ public sealed class UIImageAnimation : Component
         if (!IsRunning && _runOnEnable && _animDatas.Count > 0) Run(_animDatas[0], _loopCountForRunOnEnable);
     }
 
-    /// Runs the animation of this name, if there is one. `loopCount`: number of rounds; 0 for endless.
+    /// <summary>Runs the animation of this name, if there is one. `loopCount`: number of rounds; 0 for endless.</summary>
     public void Run(string animName, int loopCount = 0)
     {
         if (_animDatas.Find(data => data.Name == animName) is { } found) Run(found, loopCount);

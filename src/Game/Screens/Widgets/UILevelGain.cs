@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The gain of a level for a content, which flies to its icon.
+/// <summary>The gain of a level for a content, which flies to its icon.</summary>
 public sealed class UILevelGain : AFlyingIcon
 {
-    /// Seconds for which the gain can be read before it flies off.
+    /// <summary>Seconds for which the gain can be read before it flies off.</summary>
     float _delayBeforeFlight = 0.45f;
 
     Image _picture = null!;
     Text _countText = null!, _rateText = null!;
     Node _rate = null!;
 
-    /// True once the gain flies: the player has had time to read it.
+    /// <summary>True once the gain flies: the player has had time to read it.</summary>
     public bool IsFlying { get; private set; }
 
     public IEnumerator<Wait> Show(Picture picture, int count, int rate, Vector2 target)

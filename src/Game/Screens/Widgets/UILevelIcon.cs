@@ -1,31 +1,31 @@
 namespace Fernwick;
 
-/// Shows the `ALevelProgress` on the same node.
+/// <summary>Shows the `ALevelProgress` on the same node.</summary>
 public sealed class UILevelIcon : Component
 {
     UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
 
-    /// Picture of what a mission asks for.
+    /// <summary>Picture of what a mission asks for.</summary>
     Image _wanted = null!;
     UINumberBadge _rank = null!;
 
-    /// Badge with the factor by which the level's gains count here.
+    /// <summary>Badge with the factor by which the level's gains count here.</summary>
     Node _rate = null!;
     Text _rateText = null!;
 
-    /// Shown when the player has won or lost a place in a contest.
+    /// <summary>Shown when the player has won or lost a place in a contest.</summary>
     Node? _change;
 
     ALevelProgress.State _state;
 
-    /// The level's gain, while it flies here.
+    /// <summary>The level's gain, while it flies here.</summary>
     UILevelGain? _gain;
 
     public bool IsPlaying { get; private set; }
 
-    /// True while the gain can still be read.
+    /// <summary>True while the gain can still be read.</summary>
     public bool IsTelling => _gain.Exists() && !_gain.IsFlying;
 
     public bool IsDone => _state.IsDone;
@@ -58,16 +58,16 @@ public sealed class UILevelIcon : Component
 
     void ShowWanted(ALevelProgress.State state) => (_wanted.Picture, _wanted.Node.Active) = (state.Gathered, state.Mission is not null);
 
-    /// Returns whether this level contains what the mission asks for.
+    /// <summary>Returns whether this level contains what the mission asks for.</summary>
     public bool IsIn(int fileGroup, int fileLevel) =>
         _state.Mission is not { } mission || LevelFiles.HasWhatIsWanted(fileGroup, fileLevel, mission);
 
-    /// Returns whether the last level has counted here. `player`: the player after that level.
+    /// <summary>Returns whether the last level has counted here. `player`: the player after that level.</summary>
     public bool IsMoved(PlayerView player) => After(player) != _state;
 
     public bool IsNew(PlayerView player) => Node.Require<ALevelProgress>().IsNew(player);
 
-    /// Returns the distance to the goal, for sorting. A place that was won comes first.
+    /// <summary>Returns the distance to the goal, for sorting. A place that was won comes first.</summary>
     public (float, int) GetDistance(PlayerView player) => After(player) is var state && state.Rank < _state.Rank ? (-1, 0) : state.Distance;
 
     public bool ShowStake(LostLevel level)
@@ -79,8 +79,8 @@ public sealed class UILevelIcon : Component
         return gathered > 0;
     }
 
-    /// Shows what a win in this level would have brought: the whole goal, or some progress. Hides the icon if a win would have brought nothing here.
-    /// Returns true if the player loses something that was gathered.
+    /// <summary>Shows what a win in this level would have brought: the whole goal, or some progress. Hides the icon if a win would have brought
+    /// nothing here. Returns true if the player loses something that was gathered.</summary>
     public bool ShowLoss(LostLevel level)
     {
         var progress = Node.Require<ALevelProgress>();
@@ -94,7 +94,7 @@ public sealed class UILevelIcon : Component
         return lost > 0;
     }
 
-    /// Flies the level's gain to this icon, if the level has brought anything here.
+    /// <summary>Flies the level's gain to this icon, if the level has brought anything here.</summary>
     public void ShowGain(PlayerView player, LevelGains gains, Node start)
     {
         if (!Node.Active) return;

@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// A sign with an icon at the fair. Only a few signs with something for the player are large and lit. Small ones show their picture, and a dot if
-/// something waits there.
+/// <summary>A sign with an icon at the fair. Only a few signs with something for the player are large and lit.
+/// Small ones show their picture, and a dot if something waits there.</summary>
 public sealed class UILobbySign : Component
 {
     const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f, GlideSeconds = 0.35f;
 
-    /// Scales of a large and of a small sign, and of the player's place on a small one.
+    /// <summary>Scales of a large and of a small sign, and of the player's place on a small one.</summary>
     internal const float LargeSize = 0.82f, SmallSize = 0.56f;
     const float SmallRankSize = 1.4f;
 
-    /// Length of the rope that each sign takes. It is always the same, so that no sign moves when another one grows.
+    /// <summary>Length of the rope that each sign takes. It is always the same, so that no sign moves when another one grows.</summary>
     internal const float Height = 154;
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
 
-    /// Shown if the sign calls the player without a number.
+    /// <summary>Shown if the sign calls the player without a number.</summary>
     Node _dot = null!;
 
-    /// Shown only on a large sign.
+    /// <summary>Shown only on a large sign.</summary>
     readonly List<Group> _details = [];
     UIGauge _gauge = null!;
     UICountdown _countdown = null!;
@@ -27,27 +27,28 @@ public sealed class UILobbySign : Component
     Action<float>? _swing;
     long _endedTicks;
 
-    /// `_isAwaited`: true while the sign is hidden until its content is announced. `_arrivedTicks`: end of the period that was announced last.
+    /// <summary>`_isAwaited`: true while the sign is hidden until its content is announced.
+    /// `_arrivedTicks`: end of the period that was announced last.</summary>
     bool _isAwaited;
     long _arrivedTicks = -1, _enabledFrame;
 
     public long EndTicks { get; private set; }
 
-    /// Number of things that can be taken there.
+    /// <summary>Number of things that can be taken there.</summary>
     public int AlertCount { get; private set; }
 
-    /// True if something waits there, even if it is only an invitation.
+    /// <summary>True if something waits there, even if it is only an invitation.</summary>
     public bool IsCalling { get; private set; }
 
     public bool IsLarge { get; private set; } = true;
 
-    /// Scale of the sign, smaller on a rope than elsewhere.
+    /// <summary>Scale of the sign, smaller on a rope than elsewhere.</summary>
     float _size = 1;
 
     protected override void OnCreate() => _countdown.Ended += OnEnded;
     protected override void OnEnable() => _enabledFrame = World.Clock.Frame;
 
-    /// Updates the icon when its time is over: the content may have begun its next period, with another end.
+    /// <summary>Updates the icon when its time is over: the content may have begun its next period, with another end.</summary>
     void OnEnded()
     {
         if (_endedTicks == EndTicks || Global.Player is not { } player) return;
@@ -75,7 +76,7 @@ public sealed class UILobbySign : Component
         foreach (var detail in _details) detail.Alpha = IsLarge ? 1 : 0;
     }
 
-    /// Makes the sign large or small. Only a few are large at the same time.
+    /// <summary>Makes the sign large or small. Only a few are large at the same time.</summary>
     internal void SetLarge(bool isLarge)
     {
         (IsLarge, _size) = (isLarge, isLarge ? LargeSize : SmallSize);
@@ -83,7 +84,7 @@ public sealed class UILobbySign : Component
         ShowCall();
     }
 
-    /// Puts the sign at its place, counted from the top of the rope.
+    /// <summary>Puts the sign at its place, counted from the top of the rope.</summary>
     internal void HangAt(int place)
     {
         var rect = Node.Rect!;
@@ -91,10 +92,10 @@ public sealed class UILobbySign : Component
         rect.AnchoredPosition = new(0, Node.Parent!.Rect!.Size.Y / 2 - (place + 0.5f) * Height);
     }
 
-    /// Position and scale at which the sign is visible.
+    /// <summary>Position and scale at which the sign is visible.</summary>
     internal (Vector2 Position, Vector2 Scale) Place => (_swinging.WorldPosition, _swinging.Scale);
 
-    /// Glides from its last place to the new one, so that nothing jumps.
+    /// <summary>Glides from its last place to the new one, so that nothing jumps.</summary>
     internal void GlideFrom((Vector2 Position, Vector2 Scale) last)
     {
         if (last == Place || last.Scale == Vector2.Zero || _swinging.Scale == Vector2.Zero) return;
@@ -103,7 +104,7 @@ public sealed class UILobbySign : Component
         _swinging.ScaleTo(_size, GlideSeconds).Ease(Ease.InOutQuad);
     }
 
-    /// Lets the sign swing, when something has arrived there or when the sign calls the player.
+    /// <summary>Lets the sign swing, when something has arrived there or when the sign calls the player.</summary>
     public Tween Swing()
     {
         _swinging.Rotation = 0;
@@ -112,7 +113,7 @@ public sealed class UILobbySign : Component
         return _swinging.Count(0, 1, SwingSeconds, _swing).Ease(Ease.Linear);
     }
 
-    /// `isAwaited`: hides the sign until its content is announced, but only once for each period of the content.
+    /// <summary>`isAwaited`: hides the sign until its content is announced, but only once for each period of the content.</summary>
     internal void Await(bool isAwaited)
     {
         isAwaited &= _arrivedTicks != EndTicks;
@@ -123,7 +124,7 @@ public sealed class UILobbySign : Component
         _isAwaited = isAwaited;
     }
 
-    /// Shows the sign appear, before its content opens by itself, so that the player finds the content again.
+    /// <summary>Shows the sign appear, before its content opens by itself, so that the player finds the content again.</summary>
     public Wait Arrive()
     {
         var isUnseen = _isAwaited || _enabledFrame == World.Clock.Frame;

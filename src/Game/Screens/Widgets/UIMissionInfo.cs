@@ -1,29 +1,29 @@
 namespace Fernwick;
 
-/// Shows what a mission asks for, and its progress.
+/// <summary>Shows what a mission asks for, and its progress.</summary>
 public sealed class UIMissionInfo : Component
 {
     const string DimmerID = "UIMissionInfo.CountUp";
 
-    /// Seconds before the gauge moves, so that the player sees its old value.
+    /// <summary>Seconds before the gauge moves, so that the player sees its old value.</summary>
     const float LookSeconds = 0.35f;
 
-    /// Seconds before the bubble about hard levels opens.
+    /// <summary>Seconds before the bubble about hard levels opens.</summary>
     const float SecondsToArrive = 1;
 
     Image _icon = null!;
     Text? _descText = null;
     UICountGauge _gauge = null!;
 
-    /// Shown once the mission is done.
+    /// <summary>Shown once the mission is done.</summary>
     Node? _done = null;
 
     UIRewardRow? _reward = null;
 
-    /// Place of the bubble about hard levels, if there is text below the gauge that it must not cover; else null.
+    /// <summary>Place of the bubble about hard levels, if there is text below the gauge that it must not cover; else null.</summary>
     Node? _hint = null;
 
-    /// True once the mission is done, also while the gauge still moves.
+    /// <summary>True once the mission is done, also while the gauge still moves.</summary>
     bool _isDone;
 
     public void SetInfo(MissionData row, int progress)
@@ -41,7 +41,7 @@ public sealed class UIMissionInfo : Component
     static bool CountsWins(MissionData row) =>
         row.missionGoalCount > 1 && row.GetMissionTypeData()?.missionType is MissionType.ClearLevelNormal or MissionType.ClearLevelAtFirstTry;
 
-    /// Opens a bubble about hard levels, only once, as soon as nothing covers the mission.
+    /// <summary>Opens a bubble about hard levels, only once, as soon as nothing covers the mission.</summary>
     IEnumerator<Wait> ProcessTellOfHardLevels()
     {
         yield return Wait.Seconds(SecondsToArrive);
@@ -52,8 +52,8 @@ public sealed class UIMissionInfo : Component
             _hint is null ? DirectionFlag.Bottom : DirectionFlag.Top, nameof(UIMissionInfo));
     }
 
-    /// Counts from the progress that the player last saw to this one. If the mission is done now, the player can't leave or take the prize before the
-    /// end, but a touch ends the counting.
+    /// <summary>Counts from the progress that the player last saw to this one. If the mission is done now, the player can't leave or take the prize
+    /// before the end, but a touch ends the counting.</summary>
     public IEnumerator<Wait> CountUp(MissionData row, int progress)
     {
         var isDone = progress >= row.missionGoalCount;
@@ -64,7 +64,7 @@ public sealed class UIMissionInfo : Component
         World.Sounds.Play(isDone ? "sfx_common_complete" : "sfx_common_complete2");
     }
 
-    /// Moves the gauge to this progress.
+    /// <summary>Moves the gauge to this progress.</summary>
     public IEnumerator<Wait> ShowInfo(MissionData row, int progress)
     {
         _isDone = progress >= row.missionGoalCount;
@@ -75,6 +75,6 @@ public sealed class UIMissionInfo : Component
 
 public sealed partial class PlayerNotes
 {
-    /// True once the player has read that a hard level counts as several wins.
+    /// <summary>True once the player has read that a hard level counts as several wins.</summary>
     public bool hasReadOfHardLevels;
 }

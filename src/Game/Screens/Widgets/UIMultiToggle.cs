@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows one of several nodes. Can be used as a switch with several positions.
+/// <summary>Shows one of several nodes. Can be used as a switch with several positions.</summary>
 public sealed class UIMultiToggle : Component
 {
     readonly List<Node> _objects = [];
@@ -8,7 +8,7 @@ public sealed class UIMultiToggle : Component
 
     public int CurrIndex { get; private set; } = -1;
 
-    /// Raised when the player has switched to the next node.
+    /// <summary>Raised when the player has switched to the next node.</summary>
     public event Action<int>? OnBtnClicked;
 
     protected override void OnCreate()

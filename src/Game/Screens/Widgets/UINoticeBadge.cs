@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A word on a small plate, in the colours of its type.
+/// <summary>A word on a small plate, in the colours of its type.</summary>
 public sealed class UINoticeBadge : Component
 {
     public enum NoticeType { None = 0, Checked = 1, Unchecked = 2 }
@@ -16,7 +16,7 @@ public sealed class UINoticeBadge : Component
     Image _colorImage1 = null!, _colorImage2 = null!;
     Text _text = null!;
 
-    /// Shows a text in the colours of this type. If the type has none, the present colours stay.
+    /// <summary>Shows a text in the colours of this type. If the type has none, the present colours stay.</summary>
     public void SetInfo(string text, NoticeType noticeType)
     {
         _text.Value = text;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A small disc with a number, hidden for 0.
+/// <summary>A small disc with a number, hidden for 0.</summary>
 public sealed class UINumberBadge : Component
 {
     Text _numberText = null!;

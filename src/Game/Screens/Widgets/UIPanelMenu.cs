@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// The bar below the panels of a page, with a place for each of them. Dragging it drags the panels.
+/// <summary>The bar below the panels of a page, with a place for each of them. Dragging it drags the panels.</summary>
 public class UIPanelMenu : Component, IDrag
 {
     const float GrowSeconds = 0.22f;
 
-    /// Scale of the icon of the panel with the focus.
+    /// <summary>Scale of the icon of the panel with the focus.</summary>
     const float IconScale = 1.24f;
 
-    /// Each child is a button with an "icon" and a "label", in the order of the panels.
+    /// <summary>Each child is a button with an "icon" and a "label", in the order of the panels.</summary>
     Node _places = null!;
 
-    /// Lies behind the button of the panel in the middle.
+    /// <summary>Lies behind the button of the panel in the middle.</summary>
     Node _cursorTransform = null!;
 
     readonly Color _labelOutline = Color.Parse("2A2060"), _focusedLabelOutline = Color.Parse("7A3A1C");
@@ -40,7 +40,7 @@ public class UIPanelMenu : Component, IDrag
         }
     }
 
-    /// Returns whether this button leads to the panel with the focus: a touch then changes nothing.
+    /// <summary>Returns whether this button leads to the panel with the focus: a touch then changes nothing.</summary>
     public bool IsHere(UIButton place) => place.Node == _places.Children[Controller.GetPanelIndex(Controller.GetFocusedPanelID())];
 
     void OnBtn(int panelIndex)

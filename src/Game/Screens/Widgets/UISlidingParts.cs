@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Parts of a screen that slide out over its edges together, and back in.
+/// <summary>Parts of a screen that slide out over its edges together, and back in.</summary>
 public sealed class UISlidingParts : Component
 {
     const float InSeconds = 0.35f, OutSeconds = 0.25f, Way = 620;
 
     readonly List<Node> _top = [], _bottom = [], _left = [], _right = [];
 
-    /// Each part with its place and the direction in which it slides out.
+    /// <summary>Each part with its place and the direction in which it slides out.</summary>
     readonly List<(Node node, Vector2 home, Vector2 way)> _parts = [];
 
     public bool IsOut { get; private set; }
@@ -33,11 +33,11 @@ public sealed class UISlidingParts : Component
         if (IsOut) Put(false);
     }
 
-    /// Returns the place of a part on the screen, or outside. In a wide window, the parts at the sides have farther to slide.
+    /// <summary>Returns the place of a part on the screen, or outside. In a wide window, the parts at the sides have farther to slide.</summary>
     static Vector2 PlaceOf(Vector2 home, Vector2 way, bool isIn) =>
         isIn ? home : home + way * (Way + Math.Abs(way.X) * (UIManager.I.ScreenWidth - UIManager.I.ScreenSafeAreaWidth) / 2);
 
-    /// Moves the parts without animation.
+    /// <summary>Moves the parts without animation.</summary>
     public void Put(bool isIn)
     {
         IsOut = !isIn;
@@ -45,7 +45,8 @@ public sealed class UISlidingParts : Component
         foreach (var (node, home, way) in _parts) node.AddRect().AnchoredPosition = PlaceOf(home, way, isIn);
     }
 
-    /// Calls `look` with all moving parts at their final places: a finger aims at the place of a button, not at what slides past there.
+    /// <summary>Calls `look` with all moving parts at their final places:
+    /// a finger aims at the place of a button, not at what slides past there.</summary>
     public static T AtFinalPlaces<T>(Node screen, Func<T> look)
     {
         var places = new List<(UIRect rect, Vector2 now)>();

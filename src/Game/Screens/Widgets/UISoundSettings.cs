@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player's switches for sounds and music.
+/// <summary>The player's switches for sounds and music.</summary>
 public sealed class UISoundSettings : Component
 {
     UIToggle _sfx = null!, _bgm = null!;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A row of tabs, one of which is selected.
+/// <summary>A row of tabs, one of which is selected.</summary>
 public sealed class UITabController : Component
 {
     readonly List<UITabControllerUnit> _units = [];
     UITabControllerUnit? _selectedUnit;
 
-    /// Raised when the player has selected another tab.
+    /// <summary>Raised when the player has selected another tab.</summary>
     public event Action<int>? OnTabChanged;
 
     public int SelectedIndex => _selectedUnit?.Index ?? -1;
@@ -17,7 +17,7 @@ public sealed class UITabController : Component
         if (_selectedUnit is null && _units.Count > 0) Select(0);
     }
 
-    /// Finds the tabs on this node and below it. Call this after tabs were added or removed.
+    /// <summary>Finds the tabs on this node and below it. Call this after tabs were added or removed.</summary>
     public void Init()
     {
         _units.Clear();
@@ -47,11 +47,11 @@ public sealed class UITabController : Component
     }
 }
 
-/// A tab of a `UITabController`.
+/// <summary>A tab of a `UITabController`.</summary>
 public sealed class UITabControllerUnit : Component
 {
-    /// `_selectedObject`: shown while this tab is selected. `_deselectedObject`: shown while another tab is. Both may lie outside the tab, for
-    /// example in front of a sheet and behind it.
+    /// <summary>`_selectedObject`: shown while this tab is selected. `_deselectedObject`: shown while another tab is. Both may lie outside the tab,
+    /// for example in front of a sheet and behind it.</summary>
     Node _selectedObject = null!, _deselectedObject = null!;
 
     // `_enabledObject`: shown while the tab can be selected. `_disabledObject`: shown while it can't.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Pages with a tab each. Two buttons slide to the previous and the next page.
+/// <summary>Pages with a tab each. Two buttons slide to the previous and the next page.</summary>
 public sealed class UITabPageController : Component
 {
     const string MoveDimmerID = "TAB_PAGE_MOVE";
@@ -8,12 +8,12 @@ public sealed class UITabPageController : Component
     UITabController _tabController = null!;
     readonly List<Node> _tabPages = [];
 
-    /// Holds the pages, and slides with them.
+    /// <summary>Holds the pages, and slides with them.</summary>
     Node _tabPageParent = null!;
     Node _prevButton = null!, _nextButton = null!;
     readonly float _moveDuration = 0.3f;
 
-    /// Distance from one page to the next.
+    /// <summary>Distance from one page to the next.</summary>
     readonly Vector2 _tabPageTerm = default;
     Easing _moveCurve = Ease.InOutQuad;
 

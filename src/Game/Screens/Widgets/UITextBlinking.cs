@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fades the text of this node in and out, even while the game is paused.
+/// <summary>Fades the text of this node in and out, even while the game is paused.</summary>
 public sealed class UITextBlinking : Component
 {
     const float DisappearingSeconds = 0.7f, AppearingSeconds = 0.7f, LeastAlpha = 0.25f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A switch with a node for on and one for off.
+/// <summary>A switch with a node for on and one for off.</summary>
 public sealed class UIToggle : Component
 {
     bool DefaultState { get; set; }
@@ -10,7 +10,7 @@ public sealed class UIToggle : Component
     public Node? ObjectOn { get; private set; }
     public bool CurrState { get; private set; }
 
-    /// Raised when the player has used the switch.
+    /// <summary>Raised when the player has used the switch.</summary>
     public event Action<bool>? OnBtnClicked;
 
     protected override void OnCreate()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows more of a landscape at both sides of a wide window. Hidden in narrow windows, where the pictures would only take memory.
+/// <summary>Shows more of a landscape at both sides of a wide window. Hidden in narrow windows, where the pictures would only take memory.</summary>
 public sealed class UIWings : Component
 {
     const float MiddleWidth = 9, MiddleHeight = 16;

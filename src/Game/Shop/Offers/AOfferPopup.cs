@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// An offer in a popup of its own. It is sold once, and closes after that.
+/// <summary>An offer in a popup of its own. It is sold once, and closes after that.</summary>
 public abstract class AOfferPopup : APopup
 {
     Text _priceText = null!;
 
-    /// Says that the price is in play money.
+    /// <summary>Says that the price is in play money.</summary>
     Node _playMoney = null!;
     UISaleBadge _saleBadge = null!;
 
-    /// True once the player has bought what is shown now.
+    /// <summary>True once the player has bought what is shown now.</summary>
     bool _isSold;
 
     protected ShopItemData Item { get; private set; } = null!;
@@ -26,7 +26,8 @@ public abstract class AOfferPopup : APopup
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
     void OnHandedOver(ShopItemData item) => _isSold |= PopupData is not null && item.ID == Item.ID;
 
-    /// Called when another popup covers this one. After a purchase, that is the popup with the reward, and this offer closes behind it.
+    /// <summary>Called when another popup covers this one. After a purchase, that is the popup with the reward,
+    /// and this offer closes behind it.</summary>
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         if (_isSold) PopBelow();

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// One row of the shop, or an offer that stands alone.
+/// <summary>One row of the shop, or an offer that stands alone.</summary>
 public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup,
     Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
 {
-    /// Called by the row when the list must be made again: to show all rows, or to leave out this one.
+    /// <summary>Called by the row when the list must be made again: to show all rows, or to leave out this one.</summary>
     public Action? OnMore { get; init; }
 
     public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);

@@ -1,12 +1,14 @@
 namespace Fernwick;
 
-/// Lets the baskets, the lucky ladder and the parade make their offers in turn.
+/// <summary>Lets the baskets, the lucky ladder and the parade make their offers in turn.</summary>
 public sealed class OfferStep : ALobbyStep
 {
-    /// Value of `Announcement.ArrivalsWaited` that an offer begins with. Offers come days apart: without this, short visits would never show one.
+    /// <summary>Value of `Announcement.ArrivalsWaited` that an offer begins with.
+    /// Offers come days apart: without this, short visits would never show one.</summary>
     const int HeadStart = 2;
 
-    /// Order in which the contents are asked for an offer, beginning with the one whose turn it is. `NextOf` chooses whose turn comes after an offer.
+    /// <summary>Order in which the contents are asked for an offer, beginning with the one whose turn it is.
+    /// `NextOf` chooses whose turn comes after an offer.</summary>
     static readonly ContentsOpenType[] _order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Decides what the shop offers, and when.
+/// <summary>Decides what the shop offers, and when.</summary>
 public static class Offers
 {
-    /// Returns whether the lobby offers a package now, and which one. After a purchase the next one comes on another day.
+    /// <summary>Returns whether the lobby offers a package now, and which one. After a purchase the next one comes on another day.</summary>
     public static bool IsActiveLobbyDealPackage(PlayerView? player, out int nextPackageID)
     {
         nextPackageID = 0;
@@ -15,7 +15,7 @@ public static class Offers
             || GameTimeManager.At(notes.lastPurchasedDealPackageTicks).Date != GameTimeManager.Now.Date;
     }
 
-    /// Returns the next package of the list, or null after the last one. Only purchases in the order of the list count.
+    /// <summary>Returns the next package of the list, or null after the last one. Only purchases in the order of the list count.</summary>
     static int? FindNextPackage(PlayerView player)
     {
         var packages = ConstDataManager.I.Data.lobbyDealPackageList;
@@ -39,12 +39,12 @@ public static class Offers
         return start <= purchased && purchased <= end;
     }
 
-    /// True if the ladder may be offered: all packages of the lobby were bought, and none is offered again.
+    /// <summary>True if the ladder may be offered: all packages of the lobby were bought, and none is offered again.</summary>
     public static bool IsSatisfiedPreConditionOfStepUp(PlayerView player) =>
         !IsActiveLobbyDealPackage(player, out _) && Array.TrueForAll(ConstDataManager.I.Data.lobbyDealPackageList,
             id => DataManager.I.GetShopItemData(id) is { } item && player.IsPurchasedShopItem(id, item.groupID));
 
-    /// Returns the current step of the ladder (`StepUpPackage`), or null while there is no ladder. `end` is in local time.
+    /// <summary>Returns the current step of the ladder (`StepUpPackage`), or null while there is no ladder. `end` is in local time.</summary>
     public static ShopItemData? GetCurrStepUpPackage(PlayerView player, DateTime utcNow, out DateTime end)
     {
         if (!StepUpRules.IsStepUpInCycle(utcNow, out _, out end) || IsStepUpPackagePurchasedInThisCycle(utcNow)) return null;
@@ -56,7 +56,7 @@ public static class Offers
         return steps.Length > 0 ? DataManager.I.GetShopItemData(steps[0]) : null;
     }
 
-    /// Updates the ladder for the current time window. The record has changed when this returns.
+    /// <summary>Updates the ladder for the current time window. The record has changed when this returns.</summary>
     public static void UpdateStepUpInfo_StepUpPackage()
     {
         var constants = ConstDataManager.I.Data;
@@ -74,7 +74,7 @@ public static class Offers
                 + (result.rewardData is { } reward ? $", GameRewardDataID: {reward.ID}" : ""));
     }
 
-    /// Notes that the player has seen the ladder, in the shop or elsewhere.
+    /// <summary>Notes that the player has seen the ladder, in the shop or elsewhere.</summary>
     public static void NoteStepUpSeen() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
         new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
 }

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The contents of a package, sorted for offers. `BeforeLevel`: power-ups to take along. `DuringLevel`: boosters for a running level. `Main`:
-/// all else, such as coins.
+/// <summary>The contents of a package, sorted for offers. `BeforeLevel`: power-ups to take along. `DuringLevel`: boosters for a running level.
+/// `Main`: all else, such as coins.</summary>
 public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> BeforeLevel, List<RewardItem> DuringLevel)
 {
     public List<RewardItem> All => [.. Main, .. BeforeLevel, .. DuringLevel];
 
-    /// Returns the boosters, sorted by their `places`. Those without a place come last.
+    /// <summary>Returns the boosters, sorted by their `places`. Those without a place come last.</summary>
     public List<RewardItem> InOrder(int[] places) =>
         [.. BeforeLevel.Concat(DuringLevel).Index().OrderBy(entry => entry.Index < places.Length ? places[entry.Index] : int.MaxValue)
             .Select(static entry => entry.Item)];

@@ -6,10 +6,10 @@ public sealed partial class PlayerNotes
     public long lastPurchasedDealPackageTicks;
     public long lastForcedShownLobbyDealPackageTicks;
 
-    /// True once the player has touched the badge of the basket, until the basket next opens by itself.
+    /// <summary>True once the player has touched the badge of the basket, until the basket next opens by itself.</summary>
     public bool isClickedAlertInThisTime;
     public long lastForcedShownStepUpPackageTicks;
 
-    /// The offer that opens by itself next.
+    /// <summary>The offer that opens by itself next.</summary>
     public ContentsOpenType currForceShowTypeCycle;
 }

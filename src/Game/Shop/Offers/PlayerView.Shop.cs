@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// Chooses what the shop shows, by what the player has bought.
+/// <summary>Chooses what the shop shows, by what the player has bought.</summary>
 public sealed partial class PlayerView
 {
     public bool IsRich() => PurchasedShopItemDataList.Count > 0;
 
-    /// True if the player has paid for something. Pocket money, which everybody gets, doesn't count.
+    /// <summary>True if the player has paid for something. Pocket money, which everybody gets, doesn't count.</summary>
     public bool HasPaid() => PurchasedShopItemDataList.Exists(static item => !string.IsNullOrEmpty(item.transactionID));
 
     public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
 
     public int PocketMoney => Record.pocketMoney;
 
-    /// Purchases for pocket money have no transaction ID.
+    /// <summary>Purchases for pocket money have no transaction ID.</summary>
     public bool HasPurchase(string transactionID) =>
         transactionID != "" && PurchasedShopItemDataList.Exists(item => item.transactionID == transactionID);
 
@@ -24,7 +24,7 @@ public sealed partial class PlayerView
         (false, false) => ShopItemSortOrder.AllNormal,
     };
 
-    /// Returns the offers for this player, one for each place in the shop, in the order of the places.
+    /// <summary>Returns the offers for this player, one for each place in the shop, in the order of the places.</summary>
     public List<ShopItemData> CloneShopDataListBySortOrder(ShopItemSortOrder order)
     {
         var offers = DataManager.I.GetAllShopItemDataList().FindAll(item => PlaceOf(item, order) != 0 && IsForPlayer(item));
@@ -37,7 +37,7 @@ public sealed partial class PlayerView
         !(item.hideByOneTimePurchase && IsPurchasedShopItem(item.ID, item.groupID)) && !(item.hideByRichUser && IsRich())
             && !(item.hideToTier0User && IsTier0User());
 
-    /// The ladder's steps are shown only while the ladder is offered, and only the current one.
+    /// <summary>The ladder's steps are shown only while the ladder is offered, and only the current one.</summary>
     bool IsConditionMet(ShopItemData item)
     {
         if (item.specialCondition == ShopItemSpecialCondition.None) return true;
@@ -49,7 +49,7 @@ public sealed partial class PlayerView
             && GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStepIndex == item.specialConditionParam;
     }
 
-    /// Place of an offer in the shop; 0 if it has none. Of two offers for one place, the one with the lower `RankOf` is shown.
+    /// <summary>Place of an offer in the shop; 0 if it has none. Of two offers for one place, the one with the lower `RankOf` is shown.</summary>
     static int PlaceOf(ShopItemData item, ShopItemSortOrder order) => SortValuesOf(item, order).ElementAtOrDefault(0);
     static int RankOf(ShopItemData item, ShopItemSortOrder order) => SortValuesOf(item, order).ElementAtOrDefault(1);
 

@@ -21,7 +21,8 @@ public abstract class AStepUpProtocol : AProtocol
     protected abstract void Change(RequestParam own, PlayerRecord record, DateTime now);
 }
 
-/// Updates the ladder once in each time window. It gets another colour, and after too many windows without a purchase it goes one step back.
+/// <summary>Updates the ladder once in each time window. It gets another colour,
+/// and after too many windows without a purchase it goes one step back.</summary>
 public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpData;
@@ -55,14 +56,14 @@ public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
     }
 }
 
-/// Moves the ladder one step up without a purchase.
+/// <summary>Moves the ladder one step up without a purchase.</summary>
 public sealed class Protocol_StepUp : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StepUp;
     protected override void Change(RequestParam own, PlayerRecord record, DateTime now) => StepUpRules.StepUp(record, own.contentsType, now);
 }
 
-/// Notes that the player has seen the offer.
+/// <summary>Notes that the player has seen the offer.</summary>
 public sealed class Protocol_UpdateStepUpLastCheckTime : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpLastCheckTime;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The lobby's icon for the basket on offer (`LobbyDealPackage`).
+/// <summary>The lobby's icon for the basket on offer (`LobbyDealPackage`).</summary>
 public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
 {
     Image _picture = null!;
@@ -23,7 +23,7 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
     static ShopItemData? FindBasket(PlayerView? player) =>
         Offers.IsActiveLobbyDealPackage(player, out var id) ? DataManager.I.GetShopItemData(id) : null;
 
-    /// True if the basket has not been opened for some time.
+    /// <summary>True if the basket has not been opened for some time.</summary>
     protected override bool Invites(PlayerView player) =>
         Global.Notes is { lastForcedShownLobbyDealPackageTicks: > 0, isClickedAlertInThisTime: false } notes
         && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A pack of coins in the shop.
+/// <summary>A pack of coins in the shop.</summary>
 public sealed class UIMiniShopItemCoin : Component
 {
     Image _icon = null!;

@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Shows how much more an offer is worth than the coins for the same money. A touch explains it.
+/// <summary>Shows how much more an offer is worth than the coins for the same money. A touch explains it.</summary>
 public sealed class UISaleBadge : Component
 {
     readonly List<Text> _texts = [];
     int _more;
 
-    /// Hides the badge if the offer has none, or is worth no more than the coins. The `UIMultiToggle` has the badges in the order of their IDs.
+    /// <summary>Hides the badge if the offer has none, or is worth no more than the coins.
+    /// The `UIMultiToggle` has the badges in the order of their IDs.</summary>
     public void SetInfo(ShopItemData? item)
     {
         _more = item is { lobbySaleBadgeID: > 0 } ? PackageValue.GetMorePercent(item) : 0;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Shows a `ShelfGood`, with a plus if the player has none.
+/// <summary>Shows a `ShelfGood`, with a plus if the player has none.</summary>
 public sealed class UIShelfGood : Component
 {
     Image _icon = null!;
     Text _countText = null!, _gainText = null!, _priceText = null!;
     Node _count = null!, _plus = null!;
 
-    /// Played when the player has got more.
+    /// <summary>Played when the player has got more.</summary>
     TweenAnimation _bounce = null!;
     ShelfGood? _good;
 

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Sells coins and baskets for money. It first shows a selection, and everything on request. A player who was sent here for coins (`Shop.Need`) goes
-/// back as soon as there are enough.
+/// <summary>Sells coins and baskets for money. It first shows a selection, and everything on request. A player who was sent here for coins
+/// (`Shop.Need`) goes back as soon as there are enough.</summary>
 public sealed class UIShop : APopup
 {
     UIShopList _list = null!;
 
-    /// Place of the notice that coins are missing: below the coins and above all prices.
+    /// <summary>Place of the notice that coins are missing: below the coins and above all prices.</summary>
     Node _notice = null!;
     Node _close = null!;
     bool _hasBoughtByItself;
 
     public override PopupID PopupID => PopupID.Shop;
 
-    /// The back key closes the shop, though it fills the screen and has no margin to touch.
+    /// <summary>The back key closes the shop, though it fills the screen and has no margin to touch.</summary>
     protected override bool OnUIBtnEscape()
     {
         OnBtnClose();
@@ -44,11 +44,11 @@ public sealed class UIShop : APopup
             ToastManager.ToastType.Warning);
     }
 
-    /// Hides the shop's X below popups with an X of their own. The bubble of a reward has none.
+    /// <summary>Hides the shop's X below popups with an X of their own. The bubble of a reward has none.</summary>
     protected override void OnUILoseFocus(PopupID fromPopupID) => _close.Active = fromPopupID == PopupID.RewardTooltip;
 
-    /// Updates the goods, because the popup above may have sold some. Shows the counters above the shop again, since that popup gave them back to the
-    /// page.
+    /// <summary>Updates the goods, because the popup above may have sold some.
+    /// Shows the counters above the shop again, since that popup gave them back to the page.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         _close.Active = true;
@@ -56,12 +56,12 @@ public sealed class UIShop : APopup
         TopBar.I?.UpdateOrder(GetSortingOrder() + 1);
     }
 
-    /// Keeps the page's counters visible above the shop.
+    /// <summary>Keeps the page's counters visible above the shop.</summary>
     protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);
 
     void OnHandedOver(ShopItemData item) => Refresh();
 
-    /// Replaces the goods by those that are for sale now, with an animation.
+    /// <summary>Replaces the goods by those that are for sale now, with an animation.</summary>
     void Refresh() => PopupManager.I.PlayPushAndPopAnimation(this, _list.Rebuild);
 
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
@@ -69,7 +69,7 @@ public sealed class UIShop : APopup
         if (PopupData is not null && results.GetSuccessCount() > 0 && Need is { } need && Coins >= need.Coins) Pop();
     }
 
-    /// Automatic players buy one thing in each visit: else they would never leave.
+    /// <summary>Automatic players buy one thing in each visit: else they would never leave.</summary>
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);

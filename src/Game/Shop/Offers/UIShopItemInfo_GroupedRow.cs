@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Small items side by side.
+/// <summary>Small items side by side.</summary>
 public sealed class UIShopItemInfo_GroupedRow : AUIShopItemInfo
 {
     readonly List<UIMiniShopItemCoin> _units = [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the rest of the shop.
+/// <summary>Opens the rest of the shop.</summary>
 public sealed class UIShopItemInfo_MoreButton : AUIShopItemInfo
 {
     protected override void OnSetInfo() { }

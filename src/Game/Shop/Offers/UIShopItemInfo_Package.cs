@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A basket with many things, on a banner of its own.
+/// <summary>A basket with many things, on a banner of its own.</summary>
 public sealed class UIShopItemInfo_Package : AUIShopItemInfo
 {
     readonly List<Picture> _banners = [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The shelf with the things that coins buy.
+/// <summary>The shelf with the things that coins buy.</summary>
 public sealed class UIShopItemInfo_Shelf : AUIShopItemInfo
 {
     readonly List<UIShelfGood> _places = [];

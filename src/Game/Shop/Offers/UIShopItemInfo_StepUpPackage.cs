@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The ladder's current step in the shop, with the time that is left for it.
+/// <summary>The ladder's current step in the shop, with the time that is left for it.</summary>
 public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
 {
     Text _titleText = null!, _priceText = null!;
@@ -8,7 +8,7 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
     UICountdown _countdown = null!;
     UISaleBadge _saleBadge = null!;
 
-    /// Hides the row if the ladder's time has ended while the shop was open.
+    /// <summary>Hides the row if the ladder's time has ended while the shop was open.</summary>
     protected override void OnSetInfo()
     {
         Node.Active = StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end);

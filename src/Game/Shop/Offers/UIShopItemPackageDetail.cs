@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One basket that the fair offers, with all that is in it.
+/// <summary>One basket that the fair offers, with all that is in it.</summary>
 public sealed class UIShopItemPackageDetail : AOfferPopup
 {
     public sealed record Param(ShopItemData Item);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Lists what is for sale to this player: baskets on rows of their own, coins side by side.
-/// Below the coins is a shelf with the things that they buy. Players with plenty of coins find the shelf at the top.
+/// <summary>Lists what is for sale to this player: baskets on rows of their own, coins side by side.
+/// Below the coins is a shelf with the things that they buy. Players with plenty of coins find the shelf at the top.</summary>
 public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitData>
 {
     const int MostInRow = 3;
@@ -13,15 +13,15 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     bool _showRewardPopup, _hasShelf, _beginsWithShelf, _beginsWithGallery;
     Action<List<PurchaseResultInfo>>? _onResult;
 
-    /// Raised when the player has asked for all rows, or when a row has to go.
+    /// <summary>Raised when the player has asked for all rows, or when a row has to go.</summary>
     public event Action? Changed;
 
-    /// True while only a selection is shown.
+    /// <summary>True while only a selection is shown.</summary>
     public bool IsFolded { get; set; }
 
     protected override string GetUnitPath(UIShopListUnitData data) => data.ResourcePath;
 
-    /// Also chooses the place of the shelf, which stays the same whatever is bought meanwhile.
+    /// <summary>Also chooses the place of the shelf, which stays the same whatever is bought meanwhile.</summary>
     public void SetInfo(bool showRewardPopup, bool hasShelf, Action<List<PurchaseResultInfo>> onResult)
     {
         (_showRewardPopup, _hasShelf, _onResult) = (showRewardPopup, hasShelf, onResult);
@@ -30,7 +30,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         MakeList(MakeUnits());
     }
 
-    /// Makes the rows again, without scrolling.
+    /// <summary>Makes the rows again, without scrolling.</summary>
     public void Rebuild() => MakeList(MakeUnits(), resetScroll: false);
 
     List<UIShopListUnitData> MakeUnits()

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The ladder with its steps: those that were taken, the one on offer, and what waits above.
+/// <summary>The ladder with its steps: those that were taken, the one on offer, and what waits above.</summary>
 public sealed class UIStepUpPackage : AOfferPopup
 {
-    /// Pictures of the gifts, one for each step.
+    /// <summary>Pictures of the gifts, one for each step.</summary>
     static readonly string[] _giftNames = ["gift_wood", "gift_silver", "gift_gold"];
 
     readonly List<Image> _gifts = [];
     readonly List<Node> _taken = [], _locked = [], _lights = [];
 
-    /// Colours of the ladder: each time window has another one.
+    /// <summary>Colours of the ladder: each time window has another one.</summary>
     readonly List<Color> _styles = [];
     Image _stairs = null!;
     Text _stepText = null!, _hintText = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The lobby's icon for the ladder, an offer that gets better with each purchase.
+/// <summary>The lobby's icon for the ladder, an offer that gets better with each purchase.</summary>
 public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
 {
     protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
@@ -14,7 +14,7 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
     protected override long GetEndTicks(PlayerView player) =>
         StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0;
 
-    /// True if the ladder has not been opened for some time.
+    /// <summary>True if the ladder has not been opened for some time.</summary>
     protected override bool Invites(PlayerView player) =>
         ConstDataManager.I.Data.stepUpPackageIconBadgeCooltime is > 0 and var minutes
         && GameTimeManager.HasPassed(Global.Notes?.lastForcedShownStepUpPackageTicks ?? 0, minutes);

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// Shows the ladder's current step below another popup, if it is on offer and the player can pay for it.
+/// <summary>Shows the ladder's current step below another popup, if it is on offer and the player can pay for it.</summary>
 public sealed class UIStepUpSlot : Component
 {
     Template _offer = null!;
 
-    /// A tab that opens the offer when it is touched; null where there is room for the offer itself.
+    /// <summary>A tab that opens the offer when it is touched; null where there is room for the offer itself.</summary>
     readonly Node? _tab = null;
     Node? _shown;
     ShopItemData? _item;
     Action _onPurchased = null!;
 
-    /// The step on offer, also for players who have not yet bought the packages of the lobby.
+    /// <summary>The step on offer, also for players who have not yet bought the packages of the lobby.</summary>
     static ShopItemData? Current => Offers.GetCurrStepUpPackage(Global.Player!, GameTimeManager.UtcNow, out _);
 
     protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
 
-    /// Each step is sold only once.
+    /// <summary>Each step is sold only once.</summary>
     void OnHandedOver(ShopItemData item)
     {
         if (item.ID == _item?.ID) Clear();

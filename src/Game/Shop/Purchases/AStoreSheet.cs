@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// A sheet above the whole game that asks whether to buy. It ignores all touches until the player has paused, so that nobody pays by accident.
+/// <summary>A sheet above the whole game that asks whether to buy.
+/// It ignores all touches until the player has paused, so that nobody pays by accident.</summary>
 public abstract class AStoreSheet<TAnswer> : Component
 {
     const float SlideSeconds = 0.24f;
 
-    /// Seconds before a touch beside the sheet closes it, so that the second tap of a double tap doesn't.
+    /// <summary>Seconds before a touch beside the sheet closes it, so that the second tap of a double tap doesn't.</summary>
     const float MarginCalm = 0.4f;
 
     double _shownAt;
@@ -13,10 +14,10 @@ public abstract class AStoreSheet<TAnswer> : Component
     protected Node _sheet = null!;
     Action<TAnswer>? _onAnswer;
 
-    /// The answer that Escape and a touch beside the sheet give.
+    /// <summary>The answer that Escape and a touch beside the sheet give.</summary>
     protected abstract TAnswer Cancel { get; }
 
-    /// Seconds after which touches count even if the player has not paused.
+    /// <summary>Seconds after which touches count even if the player has not paused.</summary>
     protected virtual float LongestCalm => float.PositiveInfinity;
 
     protected static T Show<T>(string template, Action<TAnswer> onAnswer) where T : AStoreSheet<TAnswer>
@@ -37,7 +38,7 @@ public abstract class AStoreSheet<TAnswer> : Component
         _sheet.MoveAnchoredTo(place, SlideSeconds).Ease(Ease.OutCubic).RealTime();
     }
 
-    /// Keys are read here: no screen gets them while the sheet is open.
+    /// <summary>Keys are read here: no screen gets them while the sheet is open.</summary>
     protected override void OnUpdate()
     {
         foreach (var press in World.Input.Keys)

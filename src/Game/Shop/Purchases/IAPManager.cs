@@ -2,16 +2,15 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Connects the game with the store. The steps of a purchase, in their order:
-/// 1. `Purchase` asks the store.
-/// 2. The store answers by `ProcessPurchase` or `OnPurchaseFailed`, which keep the result until the player can see it.
-/// 3. `Purchases` takes the result by `TakeNotShown`. After a success, `DoFinalProcess` gives the player the goods, and confirms that to the store.
+/// <summary>Connects the game with the store. The steps of a purchase, in their order: 1. `Purchase` asks the store. 2. The store answers by
+/// `ProcessPurchase` or `OnPurchaseFailed`, which keep the result until the player can see it. 3. `Purchases` takes the result by `TakeNotShown`.
+/// After a success, `DoFinalProcess` gives the player the goods, and confirms that to the store.</summary>
 public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 {
-    /// ID of the dimmer that is held while a purchase is handed over.
+    /// <summary>ID of the dimmer that is held while a purchase is handed over.</summary>
     const string InnerDimmerID = "IAP.FinalProcess";
 
-    /// Called when the running purchase has a result; null while none is running.
+    /// <summary>Called when the running purchase has a result; null while none is running.</summary>
     Action? _savedCallback;
     long _lastRequestedFrameCount = -1;
 
@@ -19,14 +18,14 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     public bool IsAvailable { get; private set; }
     public bool IsInReach => Store is { IsInReach: true };
 
-    /// For developers: every purchase succeeds at once, without the store.
+    /// <summary>For developers: every purchase succeeds at once, without the store.</summary>
     public bool GivesForNothing { get; set; }
 
-    /// Raised when the player has got a purchase.
+    /// <summary>Raised when the player has got a purchase.</summary>
     public event Action<ShopItemData>? HandedOver;
 
-    /// Opens the store. The player must be loaded, because the store at once delivers purchases that an earlier run left open. Without a store
-    /// nothing is for sale.
+    /// <summary>Opens the store. The player must be loaded, because the store at once delivers purchases that an earlier run left open.
+    /// Without a store nothing is for sale.</summary>
     public void InitializeIAP(IStore? store)
     {
         if (Store is not null) return;
@@ -44,7 +43,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         Log.Info("Shop", "[IAP]OnInitialized");
     }
 
-    /// Starts a purchase. `callback` is called when it has ended; `TakeNotShown` then returns its result.
+    /// <summary>Starts a purchase. `callback` is called when it has ended; `TakeNotShown` then returns its result.</summary>
     public void Purchase(string productID, Action callback)
     {
         if (_lastRequestedFrameCount == World.Clock.Frame) return;
@@ -63,7 +62,8 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         else Store.Buy(productID);
     }
 
-    /// Called by the store for each paid purchase, also for those of an earlier run. Returns true if the player already has the goods.
+    /// <summary>Called by the store for each paid purchase, also for those of an earlier run.
+    /// Returns true if the player already has the goods.</summary>
     public bool ProcessPurchase(StorePurchase purchase)
     {
         Log.Info("Shop", "[IAP]ProcessPurchase.Start");
@@ -99,7 +99,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         AddResult(productID, isCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
     }
 
-    /// Reports the failure to the developers: errors in the log are sent.
+    /// <summary>Reports the failure to the developers: errors in the log are sent.</summary>
     static void ReportFailure(string productID, StoreFailReason reason, string description, bool fromOnFailed)
     {
         PurchaseLogs.SetFailureKeys(productID, reason, description);
@@ -111,13 +111,14 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     readonly Queue<NotShownPurchasedInfo> _notShown = [];
 
-    /// Result of a purchase that the player has not seen yet. `TransactionID`: the store's ID of a paid purchase; empty without one.
+    /// <summary>Result of a purchase that the player has not seen yet.
+    /// `TransactionID`: the store's ID of a paid purchase; empty without one.</summary>
     public sealed record NotShownPurchasedInfo(string ProductID, PurchaseResultType ResultType, string TransactionID, long Ticks);
 
-    /// True while a result waits to be shown.
+    /// <summary>True while a result waits to be shown.</summary>
     public bool HasNotShown => _notShown.Count > 0;
 
-    /// Returns the next result, which the caller has to show, or null if all were shown.
+    /// <summary>Returns the next result, which the caller has to show, or null if all were shown.</summary>
     public NotShownPurchasedInfo? TakeNotShown() => _notShown.TryDequeue(out var info) ? info : null;
 
     void AddResult(string productID, PurchaseResultType type, string transactionID = "")
@@ -131,8 +132,8 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     // ---- giving the player the goods
 
-    /// Gives the player all paid goods that are not confirmed yet, without a screen. Called when the player signs in or out, or goes on with another
-    /// of their saved games.
+    /// <summary>Gives the player all paid goods that are not confirmed yet, without a screen.
+    /// Called when the player signs in or out, or goes on with another of their saved games.</summary>
     public static void GiveAllPaid()
     {
         foreach (var purchase in RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID).receipts.ToArray())
@@ -143,8 +144,8 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             }, null);
     }
 
-    /// Gives the player what was bought. `onSuccess` gets the reward, or null if the player has it already. After an error the purchase stays open at
-    /// the store, which delivers it again at the next start.
+    /// <summary>Gives the player what was bought. `onSuccess` gets the reward, or null if the player has it already. After an error the purchase
+    /// stays open at the store, which delivers it again at the next start.</summary>
     public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)
     {
         Log.Info("Shop", $"[IAP]TryFinalProcess:{info.ProductID}");

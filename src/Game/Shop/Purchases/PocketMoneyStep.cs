@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Gives the week's pocket money when the player first comes into the fair in a week, but not while the host greets on a new day: then it comes
-/// after the next level. If the player opens the shop earlier, the shop gives it.
+/// <summary>Gives the week's pocket money when the player first comes into the fair in a week, but not while the host greets on a new day: then it
+/// comes after the next level. If the player opens the shop earlier, the shop gives it.</summary>
 public sealed class PocketMoneyStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Sells for pocket money. Payment and reward are one step, so there is no receipt to keep.
-/// `ask`: asks the player whether to buy, in the game by the sheet `UIPocketMoney`.
+/// <summary>Sells for pocket money. Payment and reward are one step, so there is no receipt to keep.
+/// `ask`: asks the player whether to buy, in the game by the sheet `UIPocketMoney`.</summary>
 public sealed class PocketMoneyStore(Action<StoreProduct, Action<bool>> ask) : IStore
 {
     readonly Dictionary<string, StoreProduct> _products = [];
     IStoreListener _listener = null!;
 
-    /// Empty, because the shop tells more about pocket money than a note can.
+    /// <summary>Empty, because the shop tells more about pocket money than a note can.</summary>
     public string NoteID => "";
     public bool IsOutside => false;
     public bool IsInReach => true;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Works like a store outside the game, but takes play money, and says so. Purchases that are not yet confirmed are saved.
-/// `ask`: asks the player whether to buy, in the game by the sheet `UIPracticeStore`.
+/// <summary>Works like a store outside the game, but takes play money, and says so. Purchases that are not yet confirmed are saved.
+/// `ask`: asks the player whether to buy, in the game by the sheet `UIPracticeStore`.</summary>
 public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answer>> ask) : IStore
 {
     public enum Answer { Cancel, Decline, Buy }
@@ -13,7 +13,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     public bool IsOutside => true;
     public bool IsInReach => true;
 
-    /// Unconfirmed purchases, saved beside the record of the player who has paid.
+    /// <summary>Unconfirmed purchases, saved beside the record of the player who has paid.</summary>
     static List<StorePurchase> Receipts => RecordKeeper.I.NotesOn(Player).receipts;
     static string Player => NotesKeeper.I.GetNotes()!.ID;
 
@@ -34,7 +34,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
         else _listener.OnPurchaseFailed(productID, answer == Answer.Cancel ? StoreFailReason.UserCancelled : StoreFailReason.PaymentDeclined);
     });
 
-    /// Saves the purchase before anything else, so that it can't get lost.
+    /// <summary>Saves the purchase before anything else, so that it can't get lost.</summary>
     void Sell(string productID)
     {
         var purchase = new StorePurchase { productID = productID, transactionID = $"{Guid.NewGuid():N}" };

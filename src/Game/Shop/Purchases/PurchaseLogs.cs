@@ -2,7 +2,8 @@ namespace Fernwick;
 
 public static class PurchaseLogs
 {
-    /// Sends a log about a purchase; `failReason` is null unless it has failed. The next log of a level contains the number of these logs.
+    /// <summary>Sends a log about a purchase; `failReason` is null unless it has failed.
+    /// The next log of a level contains the number of these logs.</summary>
     public static void TrySendIAPLog(IAPLogTiming timing, string productID, StoreFailReason? failReason = null, string failDescription = "")
     {
         if (!PlayLogs.IsLogged) return;
@@ -31,7 +32,7 @@ public static class PurchaseLogs
         Global.ChangeNotes(static notes => notes.madePurchaseCountBeforeEndInGame++);
     }
 
-    /// Adds the failed purchase to the error reports.
+    /// <summary>Adds the failed purchase to the error reports.</summary>
     internal static void SetFailureKeys(string productID, StoreFailReason reason, string description)
     {
         CrashReporter.I?.SetCustomKey("purchase_productID", productID);

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public enum PurchaseResultType { Fail = 0, Success = 1, Cancel = 2 }
 
-/// Result of one purchase, for the screen that asked for it.
+/// <summary>Result of one purchase, for the screen that asked for it.</summary>
 public sealed class PurchaseResultInfo
 {
     public string productID = "";

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows goods that were paid in an earlier visit, and have not been shown yet.
+/// <summary>Shows goods that were paid in an earlier visit, and have not been shown yet.</summary>
 public sealed class PurchaseStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Takes a purchase from the button to the reward. `IAPManager` speaks with the store.
+/// <summary>Takes a purchase from the button to the reward. `IAPManager` speaks with the store.</summary>
 public static class Purchases
 {
-    /// Buys boosters for coins. In the same step, removes the boosters that were used in the current level from the record.
+    /// <summary>Buys boosters for coins. In the same step, removes the boosters that were used in the current level from the record.</summary>
     public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData> onSuccess, Action<ProtocolErrorCode> onError)
     {
         var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
@@ -12,21 +12,21 @@ public static class Purchases
             response => onSuccess(response.rewardData!), onError);
     }
 
-    /// Buys an item of the shop for money. Purchases of the ladder are also logged.
+    /// <summary>Buys an item of the shop for money. Purchases of the ladder are also logged.</summary>
     public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
         if (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs.Contains(item.ID)) onResult += Offers.OnPurchasedStepUpPackage;
         if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
     }
 
-    /// Buys a product and shows the reward, then calls `onPaid`.
+    /// <summary>Buys a product and shows the reward, then calls `onPaid`.</summary>
     public static void PurchaseIAP(InAppPurchaseData product, Action onPaid) => PurchaseIAP(product.productID, true, results =>
     {
         if (results.FindByProductID(product.productID) is { resultType: PurchaseResultType.Success }) onPaid();
     });
 
-    /// Asks the store, shows the result, and then calls `onResult`. Only one purchase at a time. Earlier results that the player has not seen are
-    /// shown, too.
+    /// <summary>Asks the store, shows the result, and then calls `onResult`. Only one purchase at a time.
+    /// Earlier results that the player has not seen are shown, too.</summary>
     public static void PurchaseIAP(string productID, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
         const string Waiting = "Shop.IAP.Dimmer";
@@ -51,7 +51,7 @@ public static class Purchases
         }
     }
 
-    /// Shows all results that the player has not seen, one after the other, and hands over what was bought.
+    /// <summary>Shows all results that the player has not seen, one after the other, and hands over what was bought.</summary>
     public static IEnumerator<Wait> ProcessOnReceivedPurchaseIAPResults(bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult = null)
     {
         var (store, results) = (IAPManager.I, new List<PurchaseResultInfo>());
@@ -77,7 +77,7 @@ public static class Purchases
         onResult?.Invoke(results);
     }
 
-    /// Gives the player what was bought, and then shows it. The coin counter changes only when the coins reach it.
+    /// <summary>Gives the player what was bought, and then shows it. The coin counter changes only when the coins reach it.</summary>
     static IEnumerator<Wait> GiveAndTell(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup, bool givesThanks)
     {
         var (coins, shown, isThanked) = (default(Delivery), default(Wait), false);
@@ -112,7 +112,8 @@ public static class Purchases
         }
     }
 
-    /// ID of the dimmer that blocks touches during an arrival; null at other times. A popup has to interrupt it, so that the player can answer.
+    /// <summary>ID of the dimmer that blocks touches during an arrival; null at other times.
+    /// A popup has to interrupt it, so that the player can answer.</summary>
     static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DimmerID) ? ALobbyStep.DimmerID : null;
 
     static IEnumerator<Wait> UntilClosed(PopupID popupID)

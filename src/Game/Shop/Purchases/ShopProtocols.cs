@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hands over a purchase from the store. After an error the purchase stays open there.
+/// <summary>Hands over a purchase from the store. After an error the purchase stays open there.</summary>
 public sealed class Protocol_PurchaseShopItem : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseShopItem;
@@ -9,8 +9,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         public string productID = "";
 
-        /// The store's ID of a paid purchase, which the player keeps even if a record from another computer replaces this one. Empty for pocket
-        /// money: such a purchase belongs to this record only.
+        /// <summary>The store's ID of a paid purchase, which the player keeps even if a record from another computer replaces this one. Empty for
+        /// pocket money: such a purchase belongs to this record only.</summary>
         public string transactionID = "";
         public long lastPurchasedTicks;
     }
@@ -61,7 +61,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
 
     protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).transactionID == "";
 
-    /// Deletes the receipt in the same step in which the reward is saved.
+    /// <summary>Deletes the receipt in the same step in which the reward is saved.</summary>
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         ((ResponseParam)response).Moment.Keep();
@@ -69,7 +69,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
     }
 
-    /// Notes a basket that was bought in the lobby, so that the next one follows. After a purchase of the ladder, moves the ladder one step up.
+    /// <summary>Notes a basket that was bought in the lobby, so that the next one follows.
+    /// After a purchase of the ladder, moves the ladder one step up.</summary>
     static void MoveOffers(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         var constants = ConstDataManager.I.Data;
@@ -80,8 +81,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     }
 }
 
-/// Sells boosters for coins and other currencies of the game. If this happens during a level, the boosters used there so far are removed from the
-/// record in the same step.
+/// <summary>Sells boosters for coins and other currencies of the game. If this happens during a level, the boosters used there so far are removed
+/// from the record in the same step.</summary>
 public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseNonCashShopItem;
@@ -112,7 +113,7 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
         return new ResponseParam { record = record, rewardData = reward };
     }
 
-    /// The level goes on, and counts its used boosters from zero.
+    /// <summary>The level goes on, and counts its used boosters from zero.</summary>
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price, DateTime now)
@@ -148,7 +149,7 @@ public sealed class Protocol_GetPocketMoney : AProtocol
         public int given;
     }
 
-    /// Pocket money comes with the week, not by anything that the player does.
+    /// <summary>Pocket money comes with the week, not by anything that the player does.</summary>
     protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>

@@ -1,15 +1,17 @@
 namespace Fernwick;
 
-/// Sells one kind of booster for coins, in a small and a large pack. Opens when the player has none left, or from the shop's shelf.
+/// <summary>Sells one kind of booster for coins, in a small and a large pack.
+/// Opens when the player has none left, or from the shop's shelf.</summary>
 public sealed class UIMiniNonCashShop : APopup
 {
-    /// `isSatisfiedCondition`: returns true once the player has a booster, wherever it came from. `onClose`: gets true if something was bought.
+    /// <summary>`isSatisfiedCondition`: returns true once the player has a booster, wherever it came from.
+    /// `onClose`: gets true if something was bought.</summary>
     public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Func<bool> isSatisfiedCondition,
         Action<GameRewardData>? onPurchased, Action<bool>? onClose);
 
     Text _titleText = null!, _descriptionText = null!;
 
-    /// Nodes that hold the packs.
+    /// <summary>Nodes that hold the packs.</summary>
     readonly List<Node> _places = [];
     bool _purchased, _hasBoughtByItself;
 
@@ -38,7 +40,7 @@ public sealed class UIMiniNonCashShop : APopup
 
     internal static bool IsLacking(NonCashShopData item) => Global.Player?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false;
 
-    /// The player comes back from the shop, where a basket may have contained the booster.
+    /// <summary>The player comes back from the shop, where a basket may have contained the booster.</summary>
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID != PopupID.Shop || !Own.isSatisfiedCondition()) return;
@@ -46,7 +48,8 @@ public sealed class UIMiniNonCashShop : APopup
         Pop();
     }
 
-    /// Opens the shop for the missing coins. Once there are enough, buys the pack, unless the player has got the booster together with the coins.
+    /// <summary>Opens the shop for the missing coins. Once there are enough, buys the pack,
+    /// unless the player has got the booster together with the coins.</summary>
     void FetchMore(NonCashShopData item) => Shop.OpenFor(item.priceCurrencyType, item.price, () =>
     {
         if (!Own.isSatisfiedCondition()) Buy(item);
@@ -82,7 +85,7 @@ public sealed class UIMiniNonCashShop : APopup
 
     protected override void OnUIPop() => Own.onClose?.Invoke(_purchased);
 
-    /// Automatic players try to buy only once in each visit: if they still lack coins after that, they would never stop.
+    /// <summary>Automatic players try to buy only once in each visit: if they still lack coins after that, they would never stop.</summary>
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A pack of boosters with its price.
+/// <summary>A pack of boosters with its price.</summary>
 public sealed class UIMiniNonCashShopUnit : Component
 {
-    /// Pictures of the booster: one, or several in a heap.
+    /// <summary>Pictures of the booster: one, or several in a heap.</summary>
     readonly List<Image> _icons = [];
     Text _countText = null!, _discountText = null!;
     UICurrencyInfo _priceInfo = null!;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Asks whether to buy something for pocket money. Shows what is left then, or how long the player has to save for it.
+/// <summary>Asks whether to buy something for pocket money. Shows what is left then, or how long the player has to save for it.</summary>
 public sealed class UIPocketMoney : AStoreSheet<bool>
 {
-    /// Least distance between the button that pays and the last touch, so that a second tap doesn't pay.
+    /// <summary>Least distance between the button that pays and the last touch, so that a second tap doesn't pay.</summary>
     const float Distance = 40;
 
     Node _pay = null!;
@@ -13,7 +13,7 @@ public sealed class UIPocketMoney : AStoreSheet<bool>
 
     protected override bool Cancel => false;
 
-    /// Without enough money there is nothing to pay by accident, so the sheet can soon be closed.
+    /// <summary>Without enough money there is nothing to pay by accident, so the sheet can soon be closed.</summary>
     protected override float LongestCalm => _isEnough ? base.LongestCalm : 1;
 
     public static void Show(StoreProduct product, Action<bool> onAnswer)
@@ -39,7 +39,7 @@ public sealed class UIPocketMoney : AStoreSheet<bool>
         base.OnStart();
     }
 
-    /// Moves the sheet if the button that pays would lie under the finger.
+    /// <summary>Moves the sheet if the button that pays would lie under the finger.</summary>
     void MakeWay()
     {
         var (finger, place) = (World.Input.PointerPosition, _pay.Rect!.WorldBox);

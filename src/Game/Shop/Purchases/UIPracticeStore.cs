@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The sheet of the practice shop. Plain on purpose: it stands for a shop outside of the game.
+/// <summary>The sheet of the practice shop. Plain on purpose: it stands for a shop outside of the game.</summary>
 public sealed class UIPracticeStore : AStoreSheet<PracticeStore.Answer>
 {
     Text _titleText = null!, _priceText = null!;

@@ -1,22 +1,23 @@
 namespace Fernwick;
 
-/// Offers lives or tickets to a player who doesn't want to wait for them: for coins, or from the inbox.
-/// A player who has none left can build on the island meanwhile.
+/// <summary>Offers lives or tickets to a player who doesn't want to wait for them: for coins, or from the inbox.
+/// A player who has none left can build on the island meanwhile.</summary>
 public abstract class ARefillPopup : APopup
 {
     Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!, _secondPriceText = null!, _moodText = null!;
     Node _caption = null!, _island = null!;
 
-    /// `_stored` takes from the inbox, `_refill` buys for coins. If both are possible, `_secondRefill` stands below `_stored` in place of `_refill`.
+    /// <summary>`_stored` takes from the inbox, `_refill` buys for coins.
+    /// If both are possible, `_secondRefill` stands below `_stored` in place of `_refill`.</summary>
     Node _stored = null!, _refill = null!, _secondRefill = null!;
     UIMergeElementIcon _stall = null!;
     UIPanel _panel = null!;
 
-    /// Changes of the panel's length: longer for a second button, longer for the hint to build on the island, shorter if there is nothing to buy and
-    /// nothing to take from the inbox.
+    /// <summary>Changes of the panel's length: longer for a second button, longer for the hint to build on the island, shorter if there is nothing to
+    /// buy and nothing to take from the inbox.</summary>
     float _lengthOfButton = 150, _lengthOfIsland = 202, _lengthOfRefill = 202;
 
-    /// New lives or tickets fly from here to their counter.
+    /// <summary>New lives or tickets fly from here to their counter.</summary>
     Node _icon = null!;
     UIStepUpSlot _stepUp = null!;
     long _shownSeconds;
@@ -25,7 +26,7 @@ public abstract class ARefillPopup : APopup
 
     protected abstract LevelFare Fare { get; }
 
-    /// Number of lives or tickets that are bought at once.
+    /// <summary>Number of lives or tickets that are bought at once.</summary>
     protected abstract int Wanted { get; }
 
     protected int Missing => Fare.MissingNow(Player);
@@ -33,10 +34,11 @@ public abstract class ARefillPopup : APopup
     protected int Owned => Fare.CountNow(Player);
     long TimeToNext => Fare.TimeToNext(Player);
 
-    /// Price in coins; null if the player has no room for more.
+    /// <summary>Price in coins; null if the player has no room for more.</summary>
     int? Price => Missing > 0 ? Fare.FindPrice(Wanted) : null;
 
-    /// IDs of texts. `TitleOfNone`: title if the player has none left. `Full`: shown in place of the time if there is no room for more.
+    /// <summary>IDs of texts. `TitleOfNone`: title if the player has none left.
+    /// `Full`: shown in place of the time if there is no room for more.</summary>
     protected abstract (string TitleOfNone, string Title, string Full) TextIDs { get; }
 
     bool IsUnlimited => Player.IsActivatedTimeBasedItem(Fare.Unlimited, GameTimeManager.UtcNow.Ticks);
@@ -49,7 +51,7 @@ public abstract class ARefillPopup : APopup
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => ShowAnew();
 
-    /// Called after a purchase. Closes the popup if it is no longer needed.
+    /// <summary>Called after a purchase. Closes the popup if it is no longer needed.</summary>
     void ShowAnew()
     {
         if (PopupData is null) return;
@@ -62,12 +64,12 @@ public abstract class ARefillPopup : APopup
         if (PopupData is not null && TimeToNext / TimeSpan.TicksPerSecond != _shownSeconds) Refresh();
     }
 
-    /// Number of lives or tickets that one touch takes from the inbox.
+    /// <summary>Number of lives or tickets that one touch takes from the inbox.</summary>
     protected int Usable => Math.Min(Wanted, Fare.CountUsable(Player));
 
     protected abstract void ShowStored();
 
-    /// Shows or hides the button for a video, and returns whether it is shown.
+    /// <summary>Shows or hides the button for a video, and returns whether it is shown.</summary>
     protected virtual bool RefreshVideo() => false;
 
     protected void Refresh()
@@ -125,7 +127,8 @@ public abstract class ARefillPopup : APopup
         return true;
     }
 
-    /// Called once there are enough coins. Buys only if the player has no life or ticket at all: otherwise the player may want to keep the coins.
+    /// <summary>Called once there are enough coins. Buys only if the player has no life or ticket at all:
+    /// otherwise the player may want to keep the coins.</summary>
     void RefillForNewCoins()
     {
         if (Owned < 1 && !IsUnlimited) OnBtnRefill();
@@ -140,7 +143,8 @@ public abstract class ARefillPopup : APopup
         if (error == Fare.FullCode) ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
     }
 
-    /// Lets the new lives or tickets fly to their counter, if it is visible. Then starts the level for which they were needed, if there is one.
+    /// <summary>Lets the new lives or tickets fly to their counter, if it is visible.
+    /// Then starts the level for which they were needed, if there is one.</summary>
     protected void Receive(int count)
     {
         World.Sounds.Play("sfx_common_refill");

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives come back with time, or for coins. Lives in the inbox can be used. If the inbox is empty, a video brings more.
+/// <summary>Lives come back with time, or for coins. Lives in the inbox can be used. If the inbox is empty, a video brings more.</summary>
 public sealed class UILivesMore : ARefillPopup
 {
     Text _storedText = null!, _videoText = null!;
@@ -26,7 +26,7 @@ public sealed class UILivesMore : ARefillPopup
     void OnBtnUseSurplusHeart() => TakeFromInbox();
     void OnBtnShowRewardVideo() => Videos.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SuffixG2, reward => Receive(reward.heart));
 
-    /// Stays open while lives are missing, because the player may want more.
+    /// <summary>Stays open while lives are missing, because the player may want more.</summary>
     protected override void OnReceived()
     {
         if (Missing > 0) Refresh();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tickets come back with time, from the inbox, or for coins.
+/// <summary>Tickets come back with time, from the inbox, or for coins.</summary>
 public sealed class UITicketsMore : ARefillPopup
 {
     UINumberBadge _surplusCount = null!;
@@ -14,6 +14,6 @@ public sealed class UITicketsMore : ARefillPopup
 
     void OnBtnUseSurplusTicket() => TakeFromInbox();
 
-    /// Closes after one ticket, which is enough for the next level.
+    /// <summary>Closes after one ticket, which is enough for the next level.</summary>
     protected override void OnReceived() => Pop();
 }

@@ -1,14 +1,16 @@
 namespace Fernwick;
 
-/// Shows videos that bring the player a reward. Each kind of occasion has a place of its own. Players who have ever paid for something get no videos.
+/// <summary>Shows videos that bring the player a reward. Each kind of occasion has a place of its own.
+/// Players who have ever paid for something get no videos.</summary>
 public sealed class ADManager : SingletonComponent<ADManager>
 {
     public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
 
-    /// Places for videos. `SuffixG1`: the first continue of a level. `SuffixG2`: other offers. `SuffixLobbyAdReward`: the shop's gift.
+    /// <summary>Places for videos. `SuffixG1`: the first continue of a level. `SuffixG2`: other offers.
+    /// `SuffixLobbyAdReward`: the shop's gift.</summary>
     public const string SuffixG1 = "g1", SuffixG2 = "g2", SuffixLobbyAdReward = "lobbyadreward";
 
-    /// Seconds before the first video is loaded, and between one and the next.
+    /// <summary>Seconds before the first video is loaded, and between one and the next.</summary>
     const float InitialDelay = 5;
 
     readonly Dictionary<string, VideoSlot> _rewardedAdDict = [];
@@ -16,7 +18,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
 
     public bool IsInitialized { get; private set; }
 
-    /// Without an advertiser there are no videos.
+    /// <summary>Without an advertiser there are no videos.</summary>
     public void Initialize(IAdvertiser? advertiser)
     {
         if (_advertiser is not null) return;
@@ -42,7 +44,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
         }
     }
 
-    /// Tells the advertiser what the law of the player's country demands. `onEnd` is called in any case.
+    /// <summary>Tells the advertiser what the law of the player's country demands. `onEnd` is called in any case.</summary>
     public void InitTargeting(int age, Action onEnd)
     {
         var country = Global.Notes?.countryCode ?? "";
@@ -70,7 +72,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
         return canShow;
     }
 
-    /// Returns the minutes until a place without a video may have one again; 0 if that is not known.
+    /// <summary>Returns the minutes until a place without a video may have one again; 0 if that is not known.</summary>
     public int MinutesLeft(string place) =>
         HasVideos && _rewardedAdDict.GetValueOrDefault(place) is { } slot ? (int)Math.Ceiling(slot.SecondsLeft / 60) : 0;
 

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public static class CountryTierLookups
 {
-    /// Returns the row of this country. Countries that no row lists, and players without a known country, have rows of their own.
+    /// <summary>Returns the row of this country. Countries that no row lists, and players without a known country, have rows of their own.</summary>
     public static CountryTierData? GetCountryTierData(this DataManager dataManager, string countryCode)
     {
         var rows = dataManager.GetDatas<CountryTierData>();

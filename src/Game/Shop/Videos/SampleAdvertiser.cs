@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// The fair's own videos. After one has been seen, its place gets none for some time: things that coins buy would be worth little beside a gift that
-/// is always there.
+/// <summary>The fair's own videos. After one has been seen, its place gets none for some time:
+/// things that coins buy would be worth little beside a gift that is always there.</summary>
 public sealed class SampleAdvertiser : IAdvertiser
 {
-    /// Places whose last video was seen: their next request is refused.
+    /// <summary>Places whose last video was seen: their next request is refused.</summary>
     readonly HashSet<string> _seen = [];
 
     public bool IsInReach => true;

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Shows one of the fair's own videos above the whole game. A ring shows the time left. When the time is over, thanks the player, and closes by
-/// itself or at the next touch. A button closes the video earlier, without the reward.
+/// <summary>Shows one of the fair's own videos above the whole game. A ring shows the time left. When the time is over, thanks the player, and closes
+/// by itself or at the next touch. A button closes the video earlier, without the reward.</summary>
 public sealed class UISampleAd : Component
 {
-    /// Real seconds: the length of the video, the time until the button to leave appears, and the length of the thanks. The button appears late, so
-    /// that no tap meant for the screen below hits it.
+    /// <summary>Real seconds: the length of the video, the time until the button to leave appears, and the length of the thanks. The button appears
+    /// late, so that no tap meant for the screen below hits it.</summary>
     float _seconds = 7, _secondsUntilLeave = 1, _secondsOfThanks = 1.2f;
 
-    /// `_pictures`: the pictures of each video. `_words`: its text.
+    /// <summary>`_pictures`: the pictures of each video. `_words`: its text.</summary>
     readonly List<Node> _pictures = [], _words = [];
     UIColorGauge _ring = null!;
     Text _secondsText = null!, _hintText = null!;

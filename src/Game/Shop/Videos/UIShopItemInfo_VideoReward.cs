@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The row of the shop with a gift for watching a video.
+/// <summary>The row of the shop with a gift for watching a video.</summary>
 public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 {
-    /// Shown in place of the reward if there are several possible gifts, so that the gift is a surprise.
+    /// <summary>Shown in place of the reward if there are several possible gifts, so that the gift is a surprise.</summary>
     Node _gift = null!;
     UIRewardRow _reward = null!;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Gives the reward for watching a video.
+/// <summary>Gives the reward for watching a video.</summary>
 public sealed class Protocol_RewardVideo : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RewardVideo;
@@ -47,7 +47,8 @@ public sealed class Protocol_RewardVideo : AProtocol
         return minutes < ConstDataManager.I.Data.lobbyAdRewardCooltime ? ProtocolErrorCode.RefreshCooltime : ProtocolErrorCode.Success;
     }
 
-    /// Returns the ID of a reward, drawn by weight; 0 if there is none. A video for lives always brings the first reward of the table.
+    /// <summary>Returns the ID of a reward, drawn by weight; 0 if there is none.
+    /// A video for lives always brings the first reward of the table.</summary>
     static int ChooseRandomReward(RewardVideoType type)
     {
         var rows = DataManager.I.GetAllVideoDataList(type);

@@ -1,12 +1,14 @@
 namespace Fernwick;
 
-/// Interstitial videos come between two screens and bring no reward, so leaving early counts as seen. No screen of the game shows any.
+/// <summary>Interstitial videos come between two screens and bring no reward, so leaving early counts as seen.
+/// No screen of the game shows any.</summary>
 public enum VideoKind { Reward, Interstitial }
 
-/// Keeps one video ready for its place. After each show and each failure it loads the next one by itself, some time later.
+/// <summary>Keeps one video ready for its place. After each show and each failure it loads the next one by itself, some time later.</summary>
 public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind kind = VideoKind.Reward)
 {
-    /// Seconds until the next try, for each kind of error. `RetryDelayMaxRate`: factor for these seconds if the same error has happened before.
+    /// <summary>Seconds until the next try, for each kind of error. `RetryDelayMaxRate`:
+    /// factor for these seconds if the same error has happened before.</summary>
     const float RetryDelayDefault = 30, RetryDelayInternalError = 600, RetryDelayNetworkError = 600, RetryDelayNoFillError = 1800;
     const int RetryDelayMaxRate = 2;
 
@@ -16,23 +18,23 @@ public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind k
     IRewardedAd? _ad;
     bool _isRequested, _isDestroyed;
 
-    /// Time of the next try, on the real clock.
+    /// <summary>Time of the next try, on the real clock.</summary>
     double _nextTry;
 
-    /// ID of the dimmer that is held while the video is shown.
+    /// <summary>ID of the dimmer that is held while the video is shown.</summary>
     internal string DimmerID => kind == VideoKind.Reward ? "Dimmer.RewardAd" : "Dimmer.Interstitial";
 
-    /// Name of the video in the log.
+    /// <summary>Name of the video in the log.</summary>
     string LogName => kind == VideoKind.Reward ? "RewardedAd" : "InterstitialAd";
 
     void Tell(string what) => Log.Info("Ad", $"[Ad]{unitID} - {what}");
 
     public bool IsLoaded => _ad is not null && !_isRequested;
 
-    /// Seconds until the next try; 0 if none is planned.
+    /// <summary>Seconds until the next try; 0 if none is planned.</summary>
     public double SecondsLeft => _isRequested ? Math.Max(0, _nextTry - MainThreadHelper.I.World.Clock.RealNow) : 0;
 
-    /// Loads a video. `onTried` is called after the first try, whether it has succeeded or not.
+    /// <summary>Loads a video. `onTried` is called after the first try, whether it has succeeded or not.</summary>
     public void LoadAd(Action? onTried = null)
     {
         Tell($"PreRequest{kind}AdID:{unitID}");
@@ -55,7 +57,7 @@ public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind k
         });
     }
 
-    /// Returns the seconds until the next try. Only videos with a reward wait longer when an error comes again.
+    /// <summary>Returns the seconds until the next try. Only videos with a reward wait longer when an error comes again.</summary>
     float DelayAfter(AdLoadError error)
     {
         var delay = error switch
@@ -68,7 +70,7 @@ public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind k
         return kind == VideoKind.Interstitial || _failures.Add(error) ? delay : delay * RetryDelayMaxRate;
     }
 
-    /// Shows the video. If the player leaves early, another one is loaded at once, so that they can begin again.
+    /// <summary>Shows the video. If the player leaves early, another one is loaded at once, so that they can begin again.</summary>
     public void ShowAd(Action<ADManager.AdResult> onEnd)
     {
         if (_ad is not { } ad)

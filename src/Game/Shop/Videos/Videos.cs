@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// Videos that players can watch for a reward.
+/// <summary>Videos that players can watch for a reward.</summary>
 public static class Videos
 {
-    /// Returns whether the player is offered a video at this place.
+    /// <summary>Returns whether the player is offered a video at this place.</summary>
     public static bool CanWatchVideo(string place) => Global.Player?.CanShowAdsContents() is true && ADManager.I?.CanShow(place) is true;
 
-    /// Returns the minutes until this place has a video again; 0 if there is no such wait.
+    /// <summary>Returns the minutes until this place has a video again; 0 if there is no such wait.</summary>
     public static int MinutesLeft(string place) => Global.Player?.CanShowAdsContents() is true ? ADManager.I?.MinutesLeft(place) ?? 0 : 0;
 
-    /// Returns whether the shop offers its own gift for a video. It does so every few hours.
+    /// <summary>Returns whether the shop offers its own gift for a video. It does so every few hours.</summary>
     public static bool CanWatchLobbyVideo(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SuffixLobbyAdReward) && IsLobbyVideoDue(player);
 
     static bool IsLobbyVideoDue(PlayerView player) =>
         GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
 
-    /// Shows a video, and calls `onSeen` if the player has watched it to its end. Tells the player if it can't be shown.
+    /// <summary>Shows a video, and calls `onSeen` if the player has watched it to its end. Tells the player if it can't be shown.</summary>
     public static void WatchVideo(string place, Action onSeen)
     {
         var scene = GetAdScene(PopupManager.I.GetCurrPopupData()?.PopupID ?? PopupID.None);
@@ -32,7 +32,7 @@ public static class Videos
         });
     }
 
-    /// Returns the name that the analytics have for the screen which offers the video.
+    /// <summary>Returns the name that the analytics have for the screen which offers the video.</summary>
     static string GetAdScene(PopupID popup) => popup switch
     {
         PopupID.Continue or PopupID.GrandCarnivalContinue or PopupID.AllStarArenaContinue => "reward_continue1",
@@ -43,7 +43,7 @@ public static class Videos
         _ => "reward_lobby_icon",
     };
 
-    /// Shows a video and gives its reward.
+    /// <summary>Shows a video and gives its reward.</summary>
     public static void WatchVideoFor(RewardVideoType type, string place, Action<GameRewardData> onReward) => WatchVideo(place, () =>
     {
         // This computer's clock may have been corrected during the video, so that no reward is due yet.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Highlights the content of cells of the board, by drawing it above the dark screen.
+/// <summary>Highlights the content of cells of the board, by drawing it above the dark screen.</summary>
 public abstract class AShowHighlightBoardElement : ABoardTask
 {
     protected void Highlight(BoardCell? cell)
@@ -9,7 +9,7 @@ public abstract class AShowHighlightBoardElement : ABoardTask
         Highlight(cell?.CoverElement);
     }
 
-    /// Highlights all cells with one of these elements. Fails if there are none, because the lesson would have nothing to explain.
+    /// <summary>Highlights all cells with one of these elements. Fails if there are none, because the lesson would have nothing to explain.</summary>
     protected void HighlightAll(List<int> elementIDs)
     {
         var cells = Board.CellsInView.FindAll(cell => cell.HasElement(elementIDs));

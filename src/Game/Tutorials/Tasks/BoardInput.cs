@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Base of the steps in a level. These steps end when the player leaves the level.
+/// <summary>Base of the steps in a level. These steps end when the player leaves the level.</summary>
 public abstract class ABoardTask : ATreeTask
 {
     protected InGameManager Level => World.Get<InGameManager>();
     protected Board Board => Level.Board;
 
-    /// Returns the cells of a rectangle, row by row from the lower left. Returns null and logs an error if `to` lies below or left of `from`.
+    /// <summary>Returns the cells of a rectangle, row by row from the lower left.
+    /// Returns null and logs an error if `to` lies below or left of `from`.</summary>
     protected IEnumerable<BoardCell>? CellsBetween(Coord from, Coord to)
     {
         if (to.x >= from.x && to.y >= from.y)
@@ -16,7 +17,7 @@ public abstract class ABoardTask : ATreeTask
     }
 }
 
-/// Lets the player tap these cells only, or all cells if none are given.
+/// <summary>Lets the player tap these cells only, or all cells if none are given.</summary>
 public sealed class EnableTouchBoard : ABoardTask
 {
     SharedCoordList? _whiteCoordList = null;
@@ -31,7 +32,7 @@ public sealed class EnableTouchBoard : ABoardTask
     }
 }
 
-/// Lets the player tap only the cells of this rectangle, corners included.
+/// <summary>Lets the player tap only the cells of this rectangle, corners included.</summary>
 public sealed class EnableTouchBoardRange : ABoardTask
 {
     SharedCoord _from = new(Coord.zero), _to = new(Coord.zero);
@@ -47,7 +48,7 @@ public sealed class EnableTouchBoardRange : ABoardTask
     }
 }
 
-/// Blocks all touches of the board until another step allows some, or the lesson ends.
+/// <summary>Blocks all touches of the board until another step allows some, or the lesson ends.</summary>
 public sealed class DisableTouchBoard : ABoardTask
 {
     protected override void OnStart()
@@ -59,7 +60,7 @@ public sealed class DisableTouchBoard : ABoardTask
     }
 }
 
-/// Waits for the player's next move of any kind.
+/// <summary>Waits for the player's next move of any kind.</summary>
 public sealed class WaitTouchBoard : ABoardTask
 {
     protected override void OnStart()
@@ -72,7 +73,7 @@ public sealed class WaitTouchBoard : ABoardTask
     protected override void OnEnd() => Level.Logic.OnInputted -= OnInputted;
 }
 
-/// Keeps a text on the screen for a moment if the player has moved before the text could be read. Ends early at the next move.
+/// <summary>Keeps a text on the screen for a moment if the player has moved before the text could be read. Ends early at the next move.</summary>
 public sealed class LetRead : ABoardTask
 {
     const float Seconds = 4;
@@ -90,21 +91,21 @@ public sealed class LetRead : ABoardTask
         World.Clock.Now < _end && Level.GoalManager.ElapsedMoveCount == _moves ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits until the player has taken a booster of any kind.
+/// <summary>Waits until the player has taken a booster of any kind.</summary>
 public sealed class WaitBoosterInHand : ABoardTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => Level.Logic.Boosters.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits until the booster in hand is used or put back.
+/// <summary>Waits until the booster in hand is used or put back.</summary>
 public sealed class WaitBoosterAimed : ABoardTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => Level.InputController.InputMode == InGameInputMode.Booster ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits until the player has used a booster. Succeeds at once if no level is played.
+/// <summary>Waits until the player has used a booster. Succeeds at once if no level is played.</summary>
 public sealed class WaitUseBooster : ABoardTask
 {
     InputController? _input;
@@ -125,7 +126,7 @@ public sealed class WaitUseBooster : ABoardTask
     }
 }
 
-/// Waits until the board has come to rest after a move.
+/// <summary>Waits until the board has come to rest after a move.</summary>
 public sealed class WaitEndMove : ABoardTask
 {
     protected override void OnStart()
@@ -138,7 +139,7 @@ public sealed class WaitEndMove : ABoardTask
     protected override void OnEnd() => Level.Logic.OnEndedStrictPlaying -= OnEndedStrictPlaying;
 }
 
-/// Sets the direction of new firecrackers until the lesson ends.
+/// <summary>Sets the direction of new firecrackers until the lesson ends.</summary>
 public sealed class SetFixedLineDir : ABoardTask
 {
     SharedValue<LineDirType> _lineDirType = LineDirType.None;

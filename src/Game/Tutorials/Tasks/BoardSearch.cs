@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds the group of pieces to which the piece in this cell belongs. Fails if the piece has no neighbour of its colour.
+/// <summary>Finds the group of pieces to which the piece in this cell belongs. Fails if the piece has no neighbour of its colour.</summary>
 public sealed class FindBoardGroup : ABoardTask
 {
     SharedCoord _coord = null!;
@@ -22,7 +22,7 @@ static class BoardSearchExtension
         ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0);
 }
 
-/// Finds the first cell with one of these elements.
+/// <summary>Finds the first cell with one of these elements.</summary>
 public sealed class FindBoardElement : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -36,7 +36,7 @@ public sealed class FindBoardElement : ABoardTask
     }
 }
 
-/// Finds the cell where the booster in hand hits the most blockers. Fails if the booster can hit none.
+/// <summary>Finds the cell where the booster in hand hits the most blockers. Fails if the booster can hit none.</summary>
 public sealed class FindBoosterTarget : ABoardTask
 {
     SharedCoord _storeResult = null!;
@@ -58,8 +58,8 @@ public sealed class FindBoosterTarget : ABoardTask
     static bool IsInTheWay(BoardCell cell) => cell.CoverElement is not null || cell.BaseElement is not (null or BE_Piece or ABE_PowerUp);
 }
 
-/// Finds the largest group of pieces that hits one of these elements when it pops. If such an element must fall out at the lower edge, finds a
-/// power-up that clears the way below it, or else a group there.
+/// <summary>Finds the largest group of pieces that hits one of these elements when it pops. If such an element must fall out at the lower edge, finds
+/// a power-up that clears the way below it, or else a group there.</summary>
 public sealed class FindBoardGroupBeside : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -99,7 +99,8 @@ public sealed class FindBoardGroupBeside : ABoardTask
         || IsHit(coord.Down(), color, ids) || IsHit(coord.Up(), color, ids)
         || IsUnderSinker(coord, ids);
 
-    /// True if an element that must fall out lies above this cell, with only pieces in between. The element comes down when these pieces pop.
+    /// <summary>True if an element that must fall out lies above this cell, with only pieces in between.
+    /// The element comes down when these pieces pop.</summary>
     bool IsUnderSinker(Coord coord, List<int> ids)
     {
         var above = Board.GetBaseElementInView(coord = coord.Up());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Saves that the lesson is over for good. The lesson doesn't come again, even if the player leaves during its remaining steps.
+/// <summary>Saves that the lesson is over for good. The lesson doesn't come again, even if the player leaves during its remaining steps.</summary>
 public sealed class SaveCurrTutorial : ATreeTask
 {
     protected override bool EndsWithScreen => false;
@@ -22,7 +22,8 @@ public abstract class ADeedTask : ATreeTask
 {
     Deed _deed = Deed.None;
 
-    /// True if the player has done `_deed`. Most deeds leave a trace in the record: a merge, for example, gives experience to a spawner.
+    /// <summary>True if the player has done `_deed`. Most deeds leave a trace in the record:
+    /// a merge, for example, gives experience to a spawner.</summary>
     protected bool IsDone(PlayerView player) => _deed switch
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Exists(static lit => lit is PowerUpType.Line or PowerUpType.Line_Line),
@@ -44,12 +45,12 @@ public abstract class ADeedTask : ATreeTask
         _ => false,
     };
 
-    /// True for a building that the player has finished. False for the ship, which lies there from the beginning.
+    /// <summary>True for a building that the player has finished. False for the ship, which lies there from the beginning.</summary>
     static bool IsOwnLandmark(MergeBaseElementData element) =>
         MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID;
 }
 
-/// Ends the lesson for good before it shows anything, if the player has already done what it teaches.
+/// <summary>Ends the lesson for good before it shows anything, if the player has already done what it teaches.</summary>
 public sealed class EndIfDone : ADeedTask
 {
     protected override void OnStart()
@@ -62,7 +63,7 @@ public sealed class EndIfDone : ADeedTask
     void Fail() => Status = TreeStatus.Failure;
 }
 
-/// Succeeds if the player has done `_deed`. Used to skip a text that only other players need.
+/// <summary>Succeeds if the player has done `_deed`. Used to skip a text that only other players need.</summary>
 public sealed class HasDone : ADeedTask
 {
     protected override void OnStart()
@@ -71,26 +72,26 @@ public sealed class HasDone : ADeedTask
     }
 }
 
-/// Waits until the player has done `_deed`, no matter how.
+/// <summary>Waits until the player has done `_deed`, no matter how.</summary>
 public sealed class WaitDeed : ADeedTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => IsDone(Global.Player!) ? TreeStatus.Success : TreeStatus.Running;
 }
 
-/// Ends a lesson that waits for one certain touch, after the second tap beside the highlighted place. The first tap only makes the finger jump; so do
-/// taps very close to the place, and taps before the lesson could be read.
+/// <summary>Ends a lesson that waits for one certain touch, after the second tap beside the highlighted place. The first tap only makes the finger
+/// jump; so do taps very close to the place, and taps before the lesson could be read.</summary>
 public sealed class SkipOnTapsAside : ATreeTask
 {
     const int MostTaps = 2;
 
-    /// Width of a finger, in units of the screen.
+    /// <summary>Width of a finger, in units of the screen.</summary>
     const float Finger = 70;
 
-    /// If false, taps never end the lesson, and a lesson that was ended by the back key comes again at the next visit.
+    /// <summary>If false, taps never end the lesson, and a lesson that was ended by the back key comes again at the next visit.</summary>
     bool _isForGood = true;
 
-    /// Cells of the level's board that count as highlighted. Null: the bright places of the dark screen count.
+    /// <summary>Cells of the level's board that count as highlighted. Null: the bright places of the dark screen count.</summary>
     SharedCoordList? _coordList = null;
     int _taps;
     double _start;

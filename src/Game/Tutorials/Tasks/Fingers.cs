@@ -1,41 +1,42 @@
 namespace Fernwick;
 
-/// Points at something with a tapping finger, until another step hides it or the lesson ends. The hand comes from a side with enough room, where it
-/// covers least.
+/// <summary>Points at something with a tapping finger, until another step hides it or the lesson ends.
+/// The hand comes from a side with enough room, where it covers least.</summary>
 public abstract class AShowFinger : ATreeTask
 {
-    /// The hand can come from the right if the target is left of `RightEdge`, and from below if the target is above `LowerEdge`, as parts of the
-    /// screen. The same distances, mirrored, hold for the left and for above.
+    /// <summary>The hand can come from the right if the target is left of `RightEdge`, and from below if the target is above `LowerEdge`, as parts of
+    /// the screen. The same distances, mirrored, hold for the left and for above.</summary>
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
-    /// Distance of the fingertip from the target's corner, as a share of the target's shorter side. `Deepest`: its maximum, in units of the screen.
+    /// <summary>Distance of the fingertip from the target's corner, as a share of the target's shorter side.
+    /// `Deepest`: its maximum, in units of the screen.</summary>
     protected virtual float Depth => 0.22f;
     const float Deepest = 48;
 
-    /// Place of the fingertip when the hand comes from the left, as a share of the target's size. With this place, a name below the target stays
-    /// readable.
+    /// <summary>Place of the fingertip when the hand comes from the left, as a share of the target's size.
+    /// With this place, a name below the target stays readable.</summary>
     protected virtual Vector2 LeftRim => new(-0.38f, 0.1f);
 
-    /// Sides from which the hand can come, the most natural one first. x is 1 for the right, y is 1 for below.
+    /// <summary>Sides from which the hand can come, the most natural one first. x is 1 for the right, y is 1 for below.</summary>
     static readonly Vector2[] _sides = [new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
-    /// Returns how many important things a hand from this side would cover.
+    /// <summary>Returns how many important things a hand from this side would cover.</summary>
     protected virtual int CountHidden(Vector2 side) => 0;
 
     SharedVector _fingerScale = new(Vector2.One);
     SharedValue<float> _fingerAngle = 0;
 
-    /// `_textID`: text beside the hand. `_textOffset`: distance of the text from its usual place.
+    /// <summary>`_textID`: text beside the hand. `_textOffset`: distance of the text from its usual place.</summary>
     SharedText? _textID = null;
     SharedVector _textOffset = new(default);
 
-    /// If true, the finger stays down, to show that something is to be held.
+    /// <summary>If true, the finger stays down, to show that something is to be held.</summary>
     bool _isHolding = false;
 
-    /// If false, no ring spreads from the fingertip, because it would cover something.
+    /// <summary>If false, no ring spreads from the fingertip, because it would cover something.</summary>
     bool _hasRing = true;
 
-    /// Shows the finger at the target. Calls `target` again when the window changes, because the target may have moved.
+    /// <summary>Shows the finger at the target. Calls `target` again when the window changes, because the target may have moved.</summary>
     protected void Point(Func<Box> target)
     {
         Tree.GiveBack(TutorialTags.Finger);
@@ -75,13 +76,14 @@ public sealed class ShowFingerAtBoard : AShowFinger
 {
     SharedCoord _coord = null!;
 
-    /// IDs of the elements that the lesson is about. The hand avoids covering these elements, and the group of pieces at which it points.
+    /// <summary>IDs of the elements that the lesson is about. The hand avoids covering these elements,
+    /// and the group of pieces at which it points.</summary>
     SharedIntList? _elementIDList = null;
 
     Coord _place;
     readonly List<Coord> _group = [];
 
-    /// Pieces lie close together, so the fingertip must lie further inside the piece that is meant.
+    /// <summary>Pieces lie close together, so the fingertip must lie further inside the piece that is meant.</summary>
     protected override float Depth => 0.4f;
     protected override Vector2 LeftRim => new(Depth - 0.5f);
 
@@ -97,7 +99,8 @@ public sealed class ShowFingerAtBoard : AShowFinger
         Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(_place) + new Vector2(side));
     }
 
-    /// Counts the important cells among the four that a hand covers: the next one above or below the target, and three in the column beside it.
+    /// <summary>Counts the important cells among the four that a hand covers:
+    /// the next one above or below the target, and three in the column beside it.</summary>
     protected override int CountHidden(Vector2 side)
     {
         const int Lesson = 10;
@@ -120,7 +123,7 @@ public sealed class ShowFingerAtMergeBoard : AShowFinger
     }
 }
 
-/// Points at something on a screen.
+/// <summary>Points at something on a screen.</summary>
 public sealed class ShowUIFingerObject : AShowFinger
 {
     SharedTaggedTransform _taggedTransform = null!;

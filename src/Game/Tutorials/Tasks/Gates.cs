@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Base of the steps that block touches, or allow them again.
+/// <summary>Base of the steps that block touches, or allow them again.</summary>
 public abstract class ABlockTouches<T> : ATreeTask where T : ADimmer<T>
 {
     protected void Block() => Tree.Note(typeof(T), ADimmer<T>.I.Hold(nameof(ATreeTask)).Dispose);
     protected void Allow() => Tree.GiveBack(typeof(T));
 }
 
-/// Blocks all touches.
+/// <summary>Blocks all touches.</summary>
 public sealed class EnableTopDimmer : ABlockTouches<TopDimmer>
 {
     protected override void OnStart() => Block();
@@ -18,7 +18,7 @@ public sealed class DisableTopDimmer : ABlockTouches<TopDimmer>
     protected override void OnStart() => Allow();
 }
 
-/// Blocks all touches except those of the lesson's own parts, and of things that the lesson has lifted above the screens.
+/// <summary>Blocks all touches except those of the lesson's own parts, and of things that the lesson has lifted above the screens.</summary>
 public sealed class EnableTutorialDimmer : ABlockTouches<TutorialDimmer>
 {
     protected override void OnStart() => Block();
@@ -29,7 +29,7 @@ public sealed class DisableTutorialDimmer : ABlockTouches<TutorialDimmer>
     protected override void OnStart() => Allow();
 }
 
-/// Switches all buttons with a tag on or off. They are switched back at the end of the lesson.
+/// <summary>Switches all buttons with a tag on or off. They are switched back at the end of the lesson.</summary>
 public abstract class ASwitchButton(bool isOn) : ATreeTask
 {
     SharedTaggedTransform _objectTransform = null!;
@@ -51,7 +51,7 @@ public sealed class DisableButton() : ASwitchButton(false);
 
 // ---- waits
 
-/// Waits for some seconds of game time. Touches are blocked meanwhile.
+/// <summary>Waits for some seconds of game time. Touches are blocked meanwhile.</summary>
 public sealed class WaitWithDimmer : ATreeTask
 {
     float _waitTime = 1;
@@ -65,19 +65,19 @@ public sealed class WaitWithDimmer : ATreeTask
     protected override void OnEnd() => _hold?.Dispose();
 }
 
-/// Waits until touches are allowed again, for example after an animation.
+/// <summary>Waits until touches are allowed again, for example after an animation.</summary>
 public sealed class WaitUntilFree : ATreeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => UIManager.IsDimmerEnabled() ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits for a click on the button with this tag. The button does its work as always.
+/// <summary>Waits for a click on the button with this tag. The button does its work as always.</summary>
 public sealed class WaitButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
 
-    /// If true, a lesson that doesn't find the button is over for good. If false, such a lesson comes again.
+    /// <summary>If true, a lesson that doesn't find the button is over for good. If false, such a lesson comes again.</summary>
     readonly bool _isSaveOnFailure = false;
     UIButton? _button;
 
@@ -91,7 +91,7 @@ public sealed class WaitButton : ATreeTask
 
     void OnClick() => Status = TreeStatus.Success;
 
-    /// Fails if the player has left the button, as from the island to the fair.
+    /// <summary>Fails if the player has left the button, as from the island to the fair.</summary>
     protected override TreeStatus OnUpdate() => _button!.Node.IsActive ? Status : TreeStatus.Failure;
 
     protected override void OnEnd()
@@ -100,8 +100,8 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Waits until the player holds the button with this tag, or a button below that node. Once the text could be read, a touch elsewhere ends this step,
-/// too. A tap on the button doesn't, because the player may only be continuing earlier taps.
+/// <summary>Waits until the player holds the button with this tag, or a button below that node. Once the text could be read, a touch elsewhere ends
+/// this step, too. A tap on the button doesn't, because the player may only be continuing earlier taps.</summary>
 public sealed class WaitHeldButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
@@ -120,24 +120,24 @@ public sealed class WaitHeldButton : ATreeTask
     }
 }
 
-/// Waits until the finger is lifted, because the end of the lesson would interrupt the player who holds something.
+/// <summary>Waits until the finger is lifted, because the end of the lesson would interrupt the player who holds something.</summary>
 public sealed class WaitLiftedFinger : ATreeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits for any touch, which also does its usual work. While no hand points at something, two kinds of touches only end this step: on a button that
-/// spends something, unless the button is highlighted, and beside all buttons once the text could be read.
+/// <summary>Waits for any touch, which also does its usual work. While no hand points at something, two kinds of touches only end this step: on a
+/// button that spends something, unless the button is highlighted, and beside all buttons once the text could be read.</summary>
 public sealed class WaitTouch : ATreeTask
 {
-    /// If false, the text is only a remark, so that even a touch before it could be read ends this step. If true, the lesson comes again after such a
-    /// touch, but only once.
+    /// <summary>If false, the text is only a remark, so that even a touch before it could be read ends this step. If true, the lesson comes again
+    /// after such a touch, but only once.</summary>
     readonly bool _isAnswer = true;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
 
-    /// Popup in which the touch would have spent something without this step; otherwise null.
+    /// <summary>Popup in which the touch would have spent something without this step; otherwise null.</summary>
     APopup? _protectedPopup;
 
     protected override void OnStart()
@@ -162,10 +162,10 @@ public sealed class WaitTouch : ATreeTask
 
     UIButton? Pressed => World.Pointer.Over?.Node.FindUp<UIButton>();
 
-    /// True if the touch is on a button of a page or popup. The margin of a popup is a button, too, but doesn't count.
+    /// <summary>True if the touch is on a button of a page or popup. The margin of a popup is a button, too, but doesn't count.</summary>
     bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null;
 
-    /// Returns the popup in which this touch would spend something, or null.
+    /// <summary>Returns the popup in which this touch would spend something, or null.</summary>
     APopup? FindSpender() => Pressed is { IsPositiveResponse: true } button && Screens.Of(button.Node) is APopup { Spends: true } popup
         && !UICustomHighlightShapeScreen.I.IsLit(World.Input.PointerPosition) ? popup : null;
 
@@ -177,10 +177,10 @@ public sealed class WaitTouch : ATreeTask
     }
 }
 
-/// Waits until other code calls `Call` with this ID. Calls before the beginning of this step don't count.
+/// <summary>Waits until other code calls `Call` with this ID. Calls before the beginning of this step don't count.</summary>
 public sealed class WaitCall : ATreeTask
 {
-    /// IDs for `Call`. `ChangeMergeMode`: the merge board has opened. `ChangeMainMode`: the fair has opened again.
+    /// <summary>IDs for `Call`. `ChangeMergeMode`: the merge board has opened. `ChangeMainMode`: the fair has opened again.</summary>
     public const string ChangeMergeMode = nameof(ChangeMergeMode), ChangeMainMode = nameof(ChangeMainMode);
 
     sealed class Waiting : List<WaitCall>;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 // Steps that lift something above the dark screen, or add something to the screen. Things with the same ID are hidden together.
 
-/// Lifts things that the game's cameras show, such as a stall of the fair.
+/// <summary>Lifts things that the game's cameras show, such as a stall of the fair.</summary>
 public sealed class ShowHighlightObject : ATreeTask
 {
     SharedText _objectID = new("");
@@ -29,7 +29,7 @@ public sealed class HideHighlightObject : ATreeTask
     protected override void OnStart() => Tree.GiveBack((nameof(ShowHighlightObject), _objectID.Get(Tree)));
 }
 
-/// Lifts parts of a screen above everything else. These parts work as always, and return to their place afterwards.
+/// <summary>Lifts parts of a screen above everything else. These parts work as always, and return to their place afterwards.</summary>
 public sealed class ShowHighlightUIObject : ATreeTask
 {
     SharedText _objectID = new("");
@@ -42,8 +42,8 @@ public sealed class ShowHighlightUIObject : ATreeTask
             Tree.Note((nameof(ShowHighlightUIObject), _objectID.Get(Tree)), Lift(node, World.FindTag(TutorialTags.TutorialParent)!));
     }
 
-    /// Moves a node below `above`, and returns the action that puts it back. Meanwhile the layout of the old parent is switched off, so that the
-    /// other nodes there don't move.
+    /// <summary>Moves a node below `above`, and returns the action that puts it back. Meanwhile the layout of the old parent is switched off, so that
+    /// the other nodes there don't move.</summary>
     static Action Lift(Node node, Node above)
     {
         var (parent, index, rect, place, size) = (node.Parent!, node.Index, node.Rect!, node.Position, node.Rect!.Size);
@@ -77,7 +77,7 @@ public sealed class HideHighlightUIObject : ATreeTask
     protected override void OnStart() => Tree.GiveBack((nameof(ShowHighlightUIObject), _objectID.Get(Tree)));
 }
 
-/// Shows a template, at the place of another node if one is given.
+/// <summary>Shows a template, at the place of another node if one is given.</summary>
 public sealed class ShowUIObject : ATreeTask
 {
     SharedText _path = null!;

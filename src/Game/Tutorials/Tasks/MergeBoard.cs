@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the steps on the merge board. These steps end when the player leaves the board.
+/// <summary>Base of the steps on the merge board. These steps end when the player leaves the board.</summary>
 public abstract class AMergeTask : ATreeTask
 {
     protected static MergeManager Manager => MergeManager.I;
@@ -12,14 +12,14 @@ public abstract class AMergeTask : ATreeTask
 
 public enum MergeBoardNews { Spawner, Pair, Crowd, Wish, PuzzlePiece }
 
-/// Waits until the board has the thing that `_news` names: a new spawner, a pair to merge, many things of one group, a thing that a building site
-/// wants, or a puzzle piece. Stores its cell, and that of the partner or site.
+/// <summary>Waits until the board has the thing that `_news` names: a new spawner, a pair to merge, many things of one group, a thing that a building
+/// site wants, or a puzzle piece. Stores its cell, and that of the partner or site.</summary>
 public sealed class WaitMergeBoardNews : AMergeTask
 {
     MergeBoardNews _news = MergeBoardNews.Pair;
     SharedCoordList _storeResult = null!;
 
-    /// False, because the player may have to open popups and play on before the board has what this step waits for.
+    /// <summary>False, because the player may have to open popups and play on before the board has what this step waits for.</summary>
     protected override bool EndsWithScreen => false;
     protected override void OnStart() => Status = TreeStatus.Running;
 
@@ -48,7 +48,8 @@ public sealed class WaitMergeBoardNews : AMergeTask
             ? [cell.Coord] : null;
 }
 
-/// Waits for a tap on one of these cells, or a drag from there. Each touch of the board counts as a touch of the nearest of these cells.
+/// <summary>Waits for a tap on one of these cells, or a drag from there.
+/// Each touch of the board counts as a touch of the nearest of these cells.</summary>
 public sealed class WaitTouchMergeBoard : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -76,7 +77,8 @@ public sealed class WaitTouchMergeBoard : AMergeTask
     }
 }
 
-/// Waits until one of the things in these cells has gone, or a popup has opened. After that, the lesson shouldn't point at these things any more.
+/// <summary>Waits until one of the things in these cells has gone, or a popup has opened.
+/// After that, the lesson shouldn't point at these things any more.</summary>
 public sealed class WaitLeftMergeBoardCell : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -92,7 +94,7 @@ public sealed class WaitLeftMergeBoardCell : AMergeTask
         : PopupManager.I.GetStackCount() > 0 || !FindThings().SequenceEqual(_things) ? TreeStatus.Success : TreeStatus.Running;
 }
 
-/// Waits until only a few things of this group can merge, so that holding one does no more than a tap.
+/// <summary>Waits until only a few things of this group can merge, so that holding one does no more than a tap.</summary>
 public sealed class WaitFewAlike : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -105,7 +107,8 @@ public sealed class WaitFewAlike : AMergeTask
         : _coordList.Get(Tree).Exists(Logic.IsWorthHolding) ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Waits as long as enough cells are free for a held spawner to make things. Fails when the board gets too full; the lesson comes again later.
+/// <summary>Waits as long as enough cells are free for a held spawner to make things.
+/// Fails when the board gets too full; the lesson comes again later.</summary>
 public sealed class WaitWhileRoom : AMergeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
@@ -114,10 +117,10 @@ public sealed class WaitWhileRoom : AMergeTask
         Logic.MergeInfo.mergeBoardData.GetEmptyCellDataCount() > UIMergeSpawnerInfoUnit.CellsToMoveIn ? base.OnUpdate() : TreeStatus.Failure;
 }
 
-/// Waits until all animations of the merge board have ended.
+/// <summary>Waits until all animations of the merge board have ended.</summary>
 public sealed class WaitPlayingMergeAnimation : AMergeTask
 {
-    /// True to block all touches during this step.
+    /// <summary>True to block all touches during this step.</summary>
     bool _enabledDimmer = false;
     IDisposable? _hold;
 
@@ -133,7 +136,7 @@ public sealed class WaitPlayingMergeAnimation : AMergeTask
 
 // ---- conditions
 
-/// Fails if the player isn't on the merge board.
+/// <summary>Fails if the player isn't on the merge board.</summary>
 public sealed class IsMergeMode : ATreeTask
 {
     protected override void OnStart()
@@ -142,7 +145,8 @@ public sealed class IsMergeMode : ATreeTask
     }
 }
 
-/// Stores the cell of this element. Keeps the given cell if the element lies there, else takes the first cell with such an element.
+/// <summary>Stores the cell of this element. Keeps the given cell if the element lies there,
+/// else takes the first cell with such an element.</summary>
 public sealed class ValidateMergeElementIDAndFixCoord : AMergeTask
 {
     SharedCoord _coord = null!;
@@ -156,8 +160,8 @@ public sealed class ValidateMergeElementIDAndFixCoord : AMergeTask
     }
 }
 
-/// Checks that the board has enough elements for the lesson: free ones, and others under a cover that opens by merging. If some are missing, the
-/// lesson is over for good.
+/// <summary>Checks that the board has enough elements for the lesson: free ones, and others under a cover that opens by merging.
+/// If some are missing, the lesson is over for good.</summary>
 public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
 {
     SharedValue<int> _neededUnlockedElementID = 0, _unlockedElementIDCount = -1, _neededCoveredElementID = 0, _coveredElementIDCount = -1,

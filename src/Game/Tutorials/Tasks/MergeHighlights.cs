@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Darkens the merge board except for a few places. The player can touch only these places.
+/// <summary>Darkens the merge board except for a few places. The player can touch only these places.</summary>
 public abstract class AShowHighlightMergeBoardCell : AMergeTask
 {
     const float SmallestWidth = 230, LargestWidth = 440, Margin = 30;
@@ -30,7 +30,7 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
         return new() { shapeType = HighlightShapeType.Rect, center = box.Center, size = box.Size + new Vector2(margin), cornerRadius = margin };
     }
 
-    /// Returns the part of the screen that the pictures on this cell cover. Buildings are much larger than their cell.
+    /// <summary>Returns the part of the screen that the pictures on this cell cover. Buildings are much larger than their cell.</summary>
     internal static Box BoxOf(MergeBoardCell cell)
     {
         Box? box = null;
@@ -42,7 +42,7 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     }
 }
 
-/// Highlights these cells. If none are given, highlights all cells except those of the ship.
+/// <summary>Highlights these cells. If none are given, highlights all cells except those of the ship.</summary>
 public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
 {
     SharedCoordList? _coordList = null;
@@ -55,7 +55,7 @@ public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
     }
 }
 
-/// Highlights all cells with one of these elements.
+/// <summary>Highlights all cells with one of these elements.</summary>
 public sealed class ShowHighlightElementIDsMergeBoardCell : AShowHighlightMergeBoardCell
 {
     SharedIntList _elementIDList = null!;
@@ -74,7 +74,7 @@ public sealed class HideHighlightMergeBoardCell : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(HideHighlightMergeBoardCell));
 }
 
-/// Lets the elements in these cells glow like a hint. The rest of the screen stays bright, and everything can be touched.
+/// <summary>Lets the elements in these cells glow like a hint. The rest of the screen stays bright, and everything can be touched.</summary>
 public sealed class ShowGlowAtMergeBoard : AMergeTask
 {
     SharedCoordList _coordList = null!;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 // Steps about the album and the bingo board. Cards and squares have a tag only while a lesson is about them.
 
-/// Gives something a tag, until another step removes it or the lesson ends.
+/// <summary>Gives something a tag, until another step removes it or the lesson ends.</summary>
 public abstract class ATagTask : ATreeTask
 {
     protected void Mark(Node node, string tag, object key)
@@ -20,7 +20,7 @@ public abstract class AAlbumTask : ATagTask
 {
     SharedTaggedTransform? _episodeAlbumTaggedTransform = null;
 
-    /// Returns the album with the given tag, or else the one that is open.
+    /// <summary>Returns the album with the given tag, or else the one that is open.</summary>
     protected UIEpisodeAlbum? Find()
     {
         var album = _episodeAlbumTaggedTransform is { } tagged ? tagged.GetTransform(Tree)?.Get<UIEpisodeAlbum>()
@@ -29,14 +29,14 @@ public abstract class AAlbumTask : ATagTask
         return album;
     }
 
-    /// Returns `episodeID`, or the ID of the player's current island if `episodeID` is 0.
+    /// <summary>Returns `episodeID`, or the ID of the player's current island if `episodeID` is 0.</summary>
     protected static int IslandOr(int episodeID) => episodeID != 0 ? episodeID : Global.Player?.MergeData?.currentEpisodeID ?? 1;
 }
 
-/// Scrolls the album to this card. The album also begins with this card when it opens the next time.
+/// <summary>Scrolls the album to this card. The album also begins with this card when it opens the next time.</summary>
 public sealed class ChangeAlbumBoardListFocus : AAlbumTask
 {
-    /// Index of the card, from 0. `InvalidIndex`: the card of the player's current island.
+    /// <summary>Index of the card, from 0. `InvalidIndex`: the card of the player's current island.</summary>
     SharedValue<int> _targetUnitIndex = Numbers.InvalidIndex;
 
     protected override void OnStart()
@@ -47,7 +47,7 @@ public sealed class ChangeAlbumBoardListFocus : AAlbumTask
     }
 }
 
-/// Gives the card of an island the tag AlbumUnitCell.
+/// <summary>Gives the card of an island the tag AlbumUnitCell.</summary>
 public sealed class FocusAlbumUnitCell : AAlbumTask
 {
     SharedValue<int> _targetID = 0;
@@ -65,7 +65,7 @@ public sealed class UnFocusAlbumUnitCell : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(FocusAlbumUnitCell));
 }
 
-/// Gives a square of the open bingo board a tag.
+/// <summary>Gives a square of the open bingo board a tag.</summary>
 public sealed class SetBingoBoardCellTaggedTransform : ATagTask
 {
     SharedCoord _bingoCoord = new(Coord.zero);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens a popup that needs no parameter.
+/// <summary>Opens a popup that needs no parameter.</summary>
 public sealed class ShowPopupNoParam : ATreeTask
 {
     SharedValue<PopupID> _popupID = PopupID.None;
@@ -8,7 +8,7 @@ public sealed class ShowPopupNoParam : ATreeTask
     protected override void OnStart() => PopupManager.I.Push(_popupID.Get(Tree));
 }
 
-/// Gives a booster as a present, and waits until the player has taken it.
+/// <summary>Gives a booster as a present, and waits until the player has taken it.</summary>
 public sealed class ShowPopup_BoosterReward : ATreeTask
 {
     SharedValue<int> _rewardID = 0;
@@ -24,7 +24,7 @@ public sealed class ShowPopup_BoosterReward : ATreeTask
     protected override TreeStatus OnUpdate() => PopupManager.I.Contains(PopupID.BoosterReward) ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Gives a reward without showing a box. The lesson is then over for good, so that the player can't get the reward again.
+/// <summary>Gives a reward without showing a box. The lesson is then over for good, so that the player can't get the reward again.</summary>
 public sealed class GetReward : ATreeTask
 {
     SharedValue<int> _rewardID = 0;
@@ -41,7 +41,7 @@ public sealed class GetReward : ATreeTask
         new Protocol_GetReward.RequestParam { rewardID = _rewardID.Get(Tree), tutorialID = TutorialManager.I.CurrentID },
         _ => Status = TreeStatus.Success, OnRefused);
 
-    /// Fails at once if the reward doesn't exist, because another try couldn't help.
+    /// <summary>Fails at once if the reward doesn't exist, because another try couldn't help.</summary>
     void OnRefused(ProtocolErrorCode error)
     {
         if (error == ProtocolErrorCode.NotFoundRewardData) Status = TreeStatus.Failure;
@@ -49,7 +49,7 @@ public sealed class GetReward : ATreeTask
     }
 }
 
-/// Stores an open popup for the next steps.
+/// <summary>Stores an open popup for the next steps.</summary>
 public sealed class PopupToGameObject : ATreeTask
 {
     SharedValue<PopupID> _popupID = PopupID.None;
@@ -68,7 +68,7 @@ public sealed class PopupToGameObject : ATreeTask
     }
 }
 
-/// Fails unless the player is signed in, and has used `SignInMethod.Facebook` for that.
+/// <summary>Fails unless the player is signed in, and has used `SignInMethod.Facebook` for that.</summary>
 public sealed class CheckFacebookLogin : ATreeTask
 {
     protected override void OnStart()

@@ -1,25 +1,25 @@
 namespace Fernwick;
 
-/// Base of the steps about the puzzle of the player's current island. The upper left cell has the coordinates 0 0.
+/// <summary>Base of the steps about the puzzle of the player's current island. The upper left cell has the coordinates 0 0.</summary>
 public abstract class APuzzleTask : ATreeTask
 {
     static int EpisodeID => Global.Player?.MergeData?.currentEpisodeID ?? 0;
 
-    /// Index of the piece in each cell.
+    /// <summary>Index of the piece in each cell.</summary>
     protected static List<int> Pieces => Global.Player?.GetEpisodePuzzleData(EpisodeID)?.PuzzlePieceIndexListInCell ?? [];
 
     static int Width => DataManager.I.GetEpisodeData(EpisodeID)?.puzzleWidth ?? 1;
     protected static Coord ToCoord(int cell) => new(cell % Width, cell / Width);
     protected static int ToCell(Coord coord) => coord.x < 0 || coord.x >= Width ? Numbers.InvalidIndex : coord.x + coord.y * Width;
 
-    /// True if the piece in this cell belongs elsewhere. A piece in its own cell can't be moved any more.
+    /// <summary>True if the piece in this cell belongs elsewhere. A piece in its own cell can't be moved any more.</summary>
     protected static bool HasLoosePiece(int cell) => Pieces.ElementAtOrDefault(cell) is >= 0 and var piece && cell >= 0 && piece != cell;
 
     protected static int FindLoosePiece() => Enumerable.Range(0, Pieces.Count).FirstOrDefault(HasLoosePiece, Numbers.InvalidIndex);
 }
 
-/// Stores the cell of a piece that isn't in its own cell. Keeps the given cell if such a piece lies there, else takes the first one. Fails if there
-/// is no such piece, so that the lesson comes again.
+/// <summary>Stores the cell of a piece that isn't in its own cell. Keeps the given cell if such a piece lies there, else takes the first one. Fails
+/// if there is no such piece, so that the lesson comes again.</summary>
 public sealed class ValidateEpisodePuzzlePieceAndFixCoord : APuzzleTask
 {
     SharedCoord _coord = null!;
@@ -32,7 +32,7 @@ public sealed class ValidateEpisodePuzzlePieceAndFixCoord : APuzzleTask
     }
 }
 
-/// Stores the own cell of the first piece that lies in another cell.
+/// <summary>Stores the own cell of the first piece that lies in another cell.</summary>
 public sealed class ValidateEpisodePuzzleFinishedPieceAndFixCoord : APuzzleTask
 {
     SharedCoord _coord = null!;
@@ -44,12 +44,12 @@ public sealed class ValidateEpisodePuzzleFinishedPieceAndFixCoord : APuzzleTask
     }
 }
 
-/// Succeeds if exactly one puzzle piece lies on the merge board, and the puzzle is still empty.
+/// <summary>Succeeds if exactly one puzzle piece lies on the merge board, and the puzzle is still empty.</summary>
 public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
 {
     const int NeedPieceCount = 1;
 
-    /// ID of the island, or 0 for any island.
+    /// <summary>ID of the island, or 0 for any island.</summary>
     SharedValue<int> _checkEpisodeID = 0;
 
     protected override void OnStart()
@@ -61,7 +61,7 @@ public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
     }
 }
 
-/// Keeps merges from leaving puzzle pieces while the lesson shows something else.
+/// <summary>Keeps merges from leaving puzzle pieces while the lesson shows something else.</summary>
 public sealed class LockEpisodePuzzlePieceGenerate : ATreeTask
 {
     protected override void OnStart()
@@ -79,7 +79,7 @@ public sealed class UnLockEpisodePuzzlePieceGenerate : ATreeTask
 
 // ---- steps in the puzzle's popup
 
-/// Base of the steps that wait for the player to do something in a cell of the puzzle. The coordinates -1 -1 stand for all cells.
+/// <summary>Base of the steps that wait for the player to do something in a cell of the puzzle. The coordinates -1 -1 stand for all cells.</summary>
 public abstract class AWaitAtPuzzleBoard : APuzzleTask
 {
     SharedTaggedTransform _puzzleBoard = null!;
@@ -102,7 +102,8 @@ public abstract class AWaitAtPuzzleBoard : APuzzleTask
     protected abstract void End(UIEpisodePuzzleBoard board);
 }
 
-/// Waits until the player takes the piece in this cell, by a touch or a drag. Until this piece is put down, no other piece can be taken.
+/// <summary>Waits until the player takes the piece in this cell, by a touch or a drag.
+/// Until this piece is put down, no other piece can be taken.</summary>
 public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
@@ -117,7 +118,7 @@ public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
     protected override void End(UIEpisodePuzzleBoard board) => board.Taken -= OnTaken;
 }
 
-/// Waits until the player puts a piece into this cell. Other cells accept no piece meanwhile.
+/// <summary>Waits until the player puts a piece into this cell. Other cells accept no piece meanwhile.</summary>
 public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
@@ -136,7 +137,7 @@ public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
     }
 }
 
-/// Points at this cell. While a piece is taken up, points at the cell where that piece belongs.
+/// <summary>Points at this cell. While a piece is taken up, points at the cell where that piece belongs.</summary>
 public sealed class ShowFingerAtEpisodePuzzlePiece : AShowFinger
 {
     SharedTaggedTransform _cellParent = null!;

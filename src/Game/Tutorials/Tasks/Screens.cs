@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Base of the steps that darken the screen. A new dark screen replaces the one before.
+/// <summary>Base of the steps that darken the screen. A new dark screen replaces the one before.</summary>
 public abstract class AShowScreen : ATreeTask
 {
     protected Node Show(string kind)
@@ -12,7 +12,7 @@ public abstract class AShowScreen : ATreeTask
     }
 }
 
-/// Darkens everything that no other step highlights. Doesn't block touches.
+/// <summary>Darkens everything that no other step highlights. Doesn't block touches.</summary>
 public sealed class ShowScreen : AShowScreen
 {
     protected override void OnStart() => Show("Screen");
@@ -23,7 +23,8 @@ public sealed class HideScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(NodeTags.Screen);
 }
 
-/// Darkens everything except one place over something on the screen. The player can touch only that place, unless `_blocksTouches` is false.
+/// <summary>Darkens everything except one place over something on the screen.
+/// The player can touch only that place, unless `_blocksTouches` is false.</summary>
 public abstract class AShowStencilScreen(string kind) : AShowScreen
 {
     SharedTaggedTransform _stencilPivotTransform = null!;
@@ -45,7 +46,7 @@ public abstract class AShowStencilScreen(string kind) : AShowScreen
 public sealed class ShowCircleStencilScreen() : AShowStencilScreen("CircleStencilScreen");
 public sealed class ShowRectStencilScreen() : AShowStencilScreen("RectStencilScreen");
 
-/// Takes back everything that the lesson has shown or blocked.
+/// <summary>Takes back everything that the lesson has shown or blocked.</summary>
 public sealed class HideAll : ATreeTask
 {
     protected override void OnStart() => Tree.GiveBackAll();
@@ -53,7 +54,7 @@ public sealed class HideAll : ATreeTask
 
 static class TutorialParent
 {
-    /// Shows a template below `parent`, or above all screens if `parent` is null.
+    /// <summary>Shows a template below `parent`, or above all screens if `parent` is null.</summary>
     internal static Node Show(string template, Node? parent = null)
     {
         var world = World.Current;
@@ -61,29 +62,29 @@ static class TutorialParent
     }
 }
 
-/// A bright place in the dark screen of a lesson.
+/// <summary>A bright place in the dark screen of a lesson.</summary>
 public sealed class HighlightShape
 {
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
     public HighlightShapeOption option = HighlightShapeOption.Bounds;
 
-    /// For `Bounds`. `targetTags`: tags of the nodes that the place surrounds. `includeChildren`: if true, the place also surrounds the nodes below
-    /// them.
+    /// <summary>For `Bounds`. `targetTags`: tags of the nodes that the place surrounds.
+    /// `includeChildren`: if true, the place also surrounds the nodes below them.</summary>
     public List<SharedTaggedTransform> targetTags = [];
     public bool includeChildren, includeInactive;
 
-    /// For `Size`: middle and size of the place. For `Positions`: points that the place surrounds. All are in units of the screen, counted from the
-    /// middle of the screen.
+    /// <summary>For `Size`: middle and size of the place. For `Positions`: points that the place surrounds. All are in units of the screen, counted
+    /// from the middle of the screen.</summary>
     public Vector2 center, size;
     public List<Vector2> posList = [];
 
-    /// `padding`: distance between the place's edge and the things that the place surrounds. `cornerRadius`: radius of the place's corners. Both are
-    /// in units of the screen.
+    /// <summary>`padding`: distance between the place's edge and the things that the place surrounds. `cornerRadius`: radius of the place's corners.
+    /// Both are in units of the screen.</summary>
     public Sides padding = new(14);
     public Vector2 offset;
     public float cornerRadius = 26;
 
-    /// Returns the place on the screen, or null if there is nothing to surround.
+    /// <summary>Returns the place on the screen, or null if there is nothing to surround.</summary>
     internal Box? Measure(BehaviorTree tree, Node canvas)
     {
         var scale = canvas.Scale.X;
@@ -116,8 +117,8 @@ public sealed class HighlightShape
         }
     }
 
-    /// Returns the part of the screen that a node covers. Works for parts of a page or popup, and for pictures on a level's board; returns null for
-    /// other nodes.
+    /// <summary>Returns the part of the screen that a node covers. Works for parts of a page or popup,
+    /// and for pictures on a level's board; returns null for other nodes.</summary>
     static Box? MeasureOnScreen(Node node)
     {
         if (node.Rect is { } rect) return rect.WorldBox;
@@ -131,17 +132,17 @@ public sealed class HighlightShape
 
 public enum HighlightShapeOption { None = 0, Size = 1, Bounds = 2, Positions = 3 }
 
-/// Distances to the four sides. Lessons write one number for all sides, or four in this order.
+/// <summary>Distances to the four sides. Lessons write one number for all sides, or four in this order.</summary>
 public readonly record struct Sides(float Left, float Right, float Bottom, float Top)
 {
     public Sides(float all) : this(all, all, all, all) { }
 }
 
-/// Darkens everything except a few places, and follows these places while they move. The player can touch only these places, unless `_blocksTouches`
-/// is false. If `_isDark` is false, shows only frames. Fails if there is nothing to highlight.
+/// <summary>Darkens everything except a few places, and follows these places while they move. The player can touch only these places, unless
+/// `_blocksTouches` is false. If `_isDark` is false, shows only frames. Fails if there is nothing to highlight.</summary>
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
-    /// Least distance between a place and the edge of the screen, so that the whole frame of the place is visible.
+    /// <summary>Least distance between a place and the edge of the screen, so that the whole frame of the place is visible.</summary>
     const float Margin = 12;
 
     List<HighlightShape> _shapes = [];
@@ -191,7 +192,7 @@ public sealed class HideCustomHighlightShapeScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
 }
 
-/// Changes the order of a camera, so that its picture lies above or below the dark screen.
+/// <summary>Changes the order of a camera, so that its picture lies above or below the dark screen.</summary>
 public sealed class SetCameraDepth : ATreeTask
 {
     SharedObject<Camera> _camera = null!;

@@ -1,17 +1,18 @@
 namespace Fernwick;
 
-/// Shows a sentence of the host in a place where the text box covers nothing important. The host stands behind his counter if there is room for that.
+/// <summary>Shows a sentence of the host in a place where the text box covers nothing important.
+/// The host stands behind his counter if there is room for that.</summary>
 public abstract class AShowTextBox : ATreeTask
 {
     SharedText? _path = null;
     SharedText _contentsID = null!;
 
-    /// `_pivotTransform`: node at whose height the text box stands. `_offset`: distance of the box from there. If both are missing, the step looks
-    /// for free room.
+    /// <summary>`_pivotTransform`: node at whose height the text box stands. `_offset`: distance of the box from there.
+    /// If both are missing, the step looks for free room.</summary>
     SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
 
-    /// False if only the text should appear, because the host is on the screen already.
+    /// <summary>False if only the text should appear, because the host is on the screen already.</summary>
     bool _hasHost = true;
 
     protected Node ShowBox(string kind)
@@ -40,7 +41,7 @@ public abstract class AShowTextBox : ATreeTask
 
     bool IsPlaced => _pivotTransform is not null || _offset.Get(Tree) != default;
 
-    /// Makes the text box with the whole host, or only with the host's head if that covers less of the screen.
+    /// <summary>Makes the text box with the whole host, or only with the host's head if that covers less of the screen.</summary>
     Node MakeWhereRoomIs(string kind)
     {
         if (!_hasHost)
@@ -71,7 +72,7 @@ public abstract class AShowTextBox : ATreeTask
     }
 }
 
-/// Shows a sentence until another step hides it, or the lesson ends.
+/// <summary>Shows a sentence until another step hides it, or the lesson ends.</summary>
 public sealed class ShowTextBox : AShowTextBox
 {
     protected override void OnStart() => ShowBox("TextBox");
@@ -82,7 +83,7 @@ public sealed class HideTextBox : ATreeTask
     protected override void OnStart() => Tree.GiveBack(NodeTags.TextBox);
 }
 
-/// Shows a sentence until the player touches the screen. That touch does nothing else.
+/// <summary>Shows a sentence until the player touches the screen. That touch does nothing else.</summary>
 public sealed class ShowButtonTextBox : AShowTextBox
 {
     bool _isPressed;
@@ -95,7 +96,7 @@ public sealed class ShowButtonTextBox : AShowTextBox
         box.Find<UITextBox>()!.ShowPrompt();
     }
 
-    /// Keeps the box until the frame after the touch. Otherwise the buttons below the box would get the touch, too.
+    /// <summary>Keeps the box until the frame after the touch. Otherwise the buttons below the box would get the touch, too.</summary>
     protected override TreeStatus OnUpdate() => _isPressed && !World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
 
     protected override void OnEnd() => Tree.GiveBack(NodeTags.TextBox);

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 // Steps that pass values on to other steps, through variables of the lesson's tree.
 
-/// Makes a list with one cell, for steps that need a list.
+/// <summary>Makes a list with one cell, for steps that need a list.</summary>
 public sealed class CoordToCoordList : ATreeTask
 {
     SharedCoord _coord = null!;
@@ -11,7 +11,8 @@ public sealed class CoordToCoordList : ATreeTask
     protected override void OnStart() => _coordList.Set(Tree, [_coord.Get(Tree)]);
 }
 
-/// Stores the node with this tag, or null if there is none. If `_isSaveOnFailure` is true, a lesson that doesn't find the node is over for good.
+/// <summary>Stores the node with this tag, or null if there is none.
+/// If `_isSaveOnFailure` is true, a lesson that doesn't find the node is over for good.</summary>
 public sealed class TaggedTransformToGameObject : ATreeTask
 {
     SharedTaggedTransform _taggedTransform = null!;
@@ -47,7 +48,7 @@ public sealed class TaggedTransformToCamera : ATreeTask
     protected override void OnStart() => _storeResult.Set(Tree, _taggedTransform.GetTransform(Tree)?.Get<Camera>());
 }
 
-/// Runs the steps inside it for each value of a list. Ends when one of them fails, unless `_endOnFailure` is false.
+/// <summary>Runs the steps inside it for each value of a list. Ends when one of them fails, unless `_endOnFailure` is false.</summary>
 public abstract class AIterate<T> : ACompositeTask
 {
     protected bool _endOnFailure = true;

@@ -6,11 +6,11 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Game.Tests;
 
-/// Reads saves of earlier versions, a file for each day. Each file holds all stored rows of several players: a new one, one with something of
-/// everything, one in the carnival, and some with an interrupted level.
+/// <summary>Reads saves of earlier versions, a file for each day. Each file holds all stored rows of several players: a new one, one with something
+/// of everything, one in the carnival, and some with an interrupted level.</summary>
 public sealed class EarlierSavesTests
 {
-    /// Time at which the player comes back, some minutes after the saves were written.
+    /// <summary>Time at which the player comes back, some minutes after the saves were written.</summary>
     static readonly DateTime _time = new(2026, 12, 24, 12, 15, 0);
 
     public static TheoryData<string> Days =>
@@ -40,7 +40,7 @@ public sealed class EarlierSavesTests
         Compare(record, JsonDocument.Parse(text).RootElement, JsonDocument.Parse(fresh).RootElement, lost);
     }
 
-    /// Adds the paths of all values that the new record lacks to `lost`. A field may have another name in the new record.
+    /// <summary>Adds the paths of all values that the new record lacks to `lost`. A field may have another name in the new record.</summary>
     static void Compare(string path, JsonElement old, JsonElement fresh, List<string> lost)
     {
         if (old.ValueKind == JsonValueKind.Object && fresh.ValueKind == JsonValueKind.Object)
@@ -75,7 +75,8 @@ public sealed class EarlierSavesTests
         _ => value.GetRawText() is "0" or "false" or "null" or "\"\"",
     };
 
-    /// The players come back in the middle of a level, except those of the first version, in which leaving a level meant losing it.
+    /// <summary>The players come back in the middle of a level, except those of the first version,
+    /// in which leaving a level meant losing it.</summary>
     [Theory]
     [MemberData(nameof(Days))]
     public void Earlier_players_go_on_with_all_that_they_had(string day)

@@ -7,10 +7,11 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Game.Tests;
 
-/// Names of all fields that the game saves or has ever saved, one a line: the key of the record, the way to the field, and its type.
+/// <summary>Names of all fields that the game saves or has ever saved, one a line:
+/// the key of the record, the way to the field, and its type.</summary>
 static partial class SavedNames
 {
-    /// Names that the game no longer reads, grouped by the reason. Each name also stands for all names below it.
+    /// <summary>Names that the game no longer reads, grouped by the reason. Each name also stands for all names below it.</summary>
     static readonly Dictionary<string, string[]> _dropped = new()
     {
         ["A screen has shown something, or the game has told a server, and does so once more."] =
@@ -53,7 +54,7 @@ static partial class SavedNames
     public static bool IsDropped(string path) => _dropped.Values.Any(names => Array.Exists(names, name =>
         path.StartsWith(name, StringComparison.Ordinal) && (path.Length == name.Length || path[name.Length] is '.' or '[' or ' ')));
 
-    /// Class of the record under each key. A record that is stored as text within another one stands under the name of its class.
+    /// <summary>Class of the record under each key. A record that is stored as text within another one stands under the name of its class.</summary>
     static readonly Dictionary<string, Type> _records = new()
     {
         [Key.ServerUserData] = typeof(PlayerRecord), [Key.UserInfo] = typeof(PlayerNotes), [Key.UserIDListInfo] = typeof(UserIDListInfo),
@@ -67,7 +68,8 @@ static partial class SavedNames
         [nameof(AMergeElementParam)] = typeof(AMergeElementParam),
     };
 
-    /// Returns the name under which the record with this key is listed, or null for a plain value. The key may contain the player's ID.
+    /// <summary>Returns the name under which the record with this key is listed, or null for a plain value.
+    /// The key may contain the player's ID.</summary>
     public static string? FindRecord(string key) => Array.Find(key.Split('_'), _records.ContainsKey);
     public static Type GetType(string record) => _records[record];
 
@@ -99,7 +101,7 @@ static partial class SavedNames
 
     // ---- reading saved values
 
-    /// Returns true if the game still reads this field: two different values then give two different records.
+    /// <summary>Returns true if the game still reads this field: two different values then give two different records.</summary>
     public static bool IsRead(string line)
     {
         var end = line.LastIndexOf(' ');
@@ -112,7 +114,7 @@ static partial class SavedNames
         string Read(string value) => Rewrite(Write(steps, value), record, withKinds: true);
     }
 
-    /// Returns the text of a record as the game would write it again.
+    /// <summary>Returns the text of a record as the game would write it again.</summary>
     public static string Rewrite(string json, Type record, bool withKinds)
     {
         var read = typeof(Json).GetMethod(nameof(Json.JsonToObject), [typeof(string)])!.MakeGenericMethod(record).Invoke(null, [json])!;
@@ -122,7 +124,7 @@ static partial class SavedNames
     [GeneratedRegex(@"\.\w+|\[\]|<[^>]+>")]
     private static partial Regex Steps();
 
-    /// Writes a record that holds only this value.
+    /// <summary>Writes a record that holds only this value.</summary>
     static string Write(ReadOnlySpan<string> steps, string value) => steps switch
     {
         [] => value,

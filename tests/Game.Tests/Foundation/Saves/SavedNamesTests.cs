@@ -2,8 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Saves depend on the names of fields and kinds. `names.txt` lists all that any version has saved. After a new field, FERNWICK_NAMES=new adds it
-/// there.
+/// <summary>Saves depend on the names of fields and kinds. `names.txt` lists all that any version has saved.
+/// After a new field, FERNWICK_NAMES=new adds it there.</summary>
 public class SavedNamesTests
 {
     static string[] Known => File.ReadAllLines(SavedNames.FileOf("names.txt"));
@@ -15,7 +15,7 @@ public class SavedNamesTests
         Assert.True(lost.Length == 0, $"Players would lose what is saved under these names. Add them to `FormerNames`:\n{string.Join('\n', lost)}");
     }
 
-    /// Boards are saved with the names of enumeration values, records with their numbers.
+    /// <summary>Boards are saved with the names of enumeration values, records with their numbers.</summary>
     [Fact]
     public void Saved_enumerations_keep_their_names_and_numbers()
     {

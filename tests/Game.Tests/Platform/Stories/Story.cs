@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Thrown if a promise to a player is broken.
+/// <summary>Thrown if a promise to a player is broken.</summary>
 sealed class BrokenPromise(string promise) : Exception(promise);
 
-/// Players with several computers, a bad network, killed games and a server that crashes. Checks what players were promised.
+/// <summary>Players with several computers, a bad network, killed games and a server that crashes. Checks what players were promised.</summary>
 sealed class Story
 {
-    /// Coins of a purchase or a gift.
+    /// <summary>Coins of a purchase or a gift.</summary>
     public const string Pack = "fernwick.coins_1";
     const int Coins = 75;
 
@@ -40,7 +40,8 @@ sealed class Story
     readonly HashSet<(object Player, string Deeds)> _aside = [];
     readonly HashSet<int> _deleted = [];
 
-    /// Purchases, gifts and deeds of games that stayed on a computer after a sign-out. They may be at several accounts, and outlast a deletion.
+    /// <summary>Purchases, gifts and deeds of games that stayed on a computer after a sign-out.
+    /// They may be at several accounts, and outlast a deletion.</summary>
     readonly HashSet<string> _copiedGoods = [];
     readonly HashSet<int> _copiedDeeds = [];
 
@@ -96,8 +97,8 @@ sealed class Story
 
     // ---- promises
 
-    /// Checks a record that replaces an old one: the new record must continue the old one, unless the old one was laid aside for the same player.
-    /// `player`: an account, or the game of a computer (`StoryGame.Player`).
+    /// <summary>Checks a record that replaces an old one: the new record must continue the old one, unless the old one was laid aside for the same
+    /// player. `player`: an account, or the game of a computer (`StoryGame.Player`).</summary>
     public void CheckChange(object player, PlayerRecord old, PlayerRecord next)
     {
         if (CoinsOf(next) != next.endedTutorialIDList.Sum(id => _worth[id]) + Coins * GotBy(next).Count())
@@ -110,7 +111,7 @@ sealed class Story
 
     public void NoteAside(object player, PlayerRecord other) => _aside.Add((player, DeedsOf(other)));
 
-    /// Checks that only a game which was really played side by side is laid aside.
+    /// <summary>Checks that only a game which was really played side by side is laid aside.</summary>
     public static void CheckAside(PlayerRecord other, PlayerRecord next)
     {
         var (kept, going) = (DeedsOf(other), DeedsOf(next));
@@ -128,20 +129,20 @@ sealed class Story
 
     public void Forget(StoryGame game) => _forgotten.UnionWith([.. GotBy(game.Record!), .. game.Receipts]);
 
-    /// Called when the player takes a game back: its deeds count again, whatever was deleted since.
+    /// <summary>Called when the player takes a game back: its deeds count again, whatever was deleted since.</summary>
     public void Revive(PlayerRecord record) => _deleted.ExceptWith(record.endedTutorialIDList);
 
-    /// Called when a backup is restored: the server no longer knows of later deletions.
+    /// <summary>Called when a backup is restored: the server no longer knows of later deletions.</summary>
     public void ReviveAll() => _deleted.Clear();
 
-    /// Called when a game of an account stays on its computer after a sign-out. Another account may take over such a game, too.
+    /// <summary>Called when a game of an account stays on its computer after a sign-out. Another account may take over such a game, too.</summary>
     public void NoteCopy(PlayerRecord record)
     {
         _copiedGoods.UnionWith(GotBy(record));
         NoteCopiedDeeds(record);
     }
 
-    /// Called when an account goes on with a copy of the game from before. Purchases and gifts stay with their player.
+    /// <summary>Called when an account goes on with a copy of the game from before. Purchases and gifts stay with their player.</summary>
     public void NoteCopiedDeeds(PlayerRecord record) => _copiedDeeds.UnionWith(record.endedTutorialIDList);
 
     void CheckRest()
@@ -193,7 +194,7 @@ sealed class Story
 
     // ---- events
 
-    /// Delivers messages late and in any order, some twice, some never.
+    /// <summary>Delivers messages late and in any order, some twice, some never.</summary>
     void Deliver()
     {
         if (Network.Count == 0) return;

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The connection of one run of the game to the server. Its questions wait in the story's network until they are delivered.
+/// <summary>The connection of one run of the game to the server. Its questions wait in the story's network until they are delivered.</summary>
 sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
 {
     public bool IsDead { get; private set; }
@@ -11,7 +11,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public string Address => "";
     public string AccountPass { get; set; } = "";
 
-    /// Called when the game is killed after its last save.
+    /// <summary>Called when the game is killed after its last save.</summary>
     public void Die()
     {
         IsDead = true;
@@ -49,7 +49,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
             $"{question.Deed} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}",
             () => CheckDeletion(question));
 
-    /// Checks that nobody signs in again before the server knows of a deletion: the progress made after the sign-in would be lost.
+    /// <summary>Checks that nobody signs in again before the server knows of a deletion: the progress made after the sign-in would be lost.</summary>
     static void CheckDeletion(AccountQuestion question)
     {
         if (question.Deed != AccountDeed.Delete || !CloudLink.I.IsSignedIn) return;
@@ -73,5 +73,5 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public Task DeleteEverything(CancellationToken stop = default) => throw new NotSupportedException();
 }
 
-/// A question on its way to the server, or an answer on its way back.
+/// <summary>A question on its way to the server, or an answer on its way back.</summary>
 sealed record StoryMessage(Func<Action>? Question, Action? Answer = null);

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// One computer with its disk. The game is the real one, without its screens.
+/// <summary>One computer with its disk. The game is the real one, without its screens.</summary>
 sealed class StoryComputer(Story story, string name) : IStoreListener
 {
     readonly KeyValueStore _disk = new();
@@ -17,10 +17,10 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     public bool Runs(StoryCloud run) => IsOn && _cloud == run;
     public bool IsOnline { get; set; } = true;
 
-    /// True while the player waits for the end of a sign-out.
+    /// <summary>True while the player waits for the end of a sign-out.</summary>
     public bool IsSigningOut { get; private set; }
 
-    /// Games on this computer for which the promises are checked, by player.
+    /// <summary>Games on this computer for which the promises are checked, by player.</summary>
     public Dictionary<string, StoryGame> Games { get; } = [];
 
     // ---- the game
@@ -53,7 +53,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         Go();
     }
 
-    /// Makes a record for a player who has none, as the title does.
+    /// <summary>Makes a record for a player who has none, as the title does.</summary>
     static void BeginIfNew()
     {
         var (id, key) = (Player, RecordKeeper.MakeKey(Player));
@@ -67,7 +67,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         Go();
     }
 
-    /// Runs the game until it rests, and checks the promises.
+    /// <summary>Runs the game until it rests, and checks the promises.</summary>
     void Go()
     {
         for (var i = 0; i < 6; i++) _world!.Step(0.01f);
@@ -81,7 +81,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         Note();
     }
 
-    /// Ends the game at once. What was not saved is lost.
+    /// <summary>Ends the game at once. What was not saved is lost.</summary>
     public void End()
     {
         _world!.Enter();
@@ -126,8 +126,8 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         }
     }
 
-    /// Compared at the end of a story. `Here`: ID of the player whose game is open. `Before`: ID of the player from before the sign-in. `HasDebts`:
-    /// true if a sign-out has yet to be sent.
+    /// <summary>Compared at the end of a story. `Here`: ID of the player whose game is open. `Before`: ID of the player from before the sign-in.
+    /// `HasDebts`: true if a sign-out has yet to be sent.</summary>
     public (string Here, string Before, bool IsSignedIn, bool HasDebts) State
     {
         get
@@ -183,7 +183,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         return false;
     }
 
-    /// Wins, spends and chooses what the story wants. Each deed is stored as an ended lesson with its own number.
+    /// <summary>Wins, spends and chooses what the story wants. Each deed is stored as an ended lesson with its own number.</summary>
     sealed class Deed : AProtocol
     {
         public const ProtocolID Id = (ProtocolID)(-1);
@@ -208,21 +208,21 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     }
 }
 
-/// One game on one computer, as it was last seen on the disk.
+/// <summary>One game on one computer, as it was last seen on the disk.</summary>
 sealed class StoryGame
 {
     public PlayerRecord? Record;
     public List<string> Receipts = [];
     public bool IsNew;
 
-    /// An account in one of its lives (each deletion begins a new one); null if the game belongs to no account.
+    /// <summary>An account in one of its lives (each deletion begins a new one); null if the game belongs to no account.</summary>
     public (string Account, int Life)? Owner;
 
-    /// The owner of everything that is won in this game: the account, or this computer if there is none.
+    /// <summary>The owner of everything that is won in this game: the account, or this computer if there is none.</summary>
     public object Player => Owner?.Account ?? (object)this;
 }
 
-/// Reads a disk while no game runs there.
+/// <summary>Reads a disk while no game runs there.</summary>
 sealed class StoryDisk : IDisposable
 {
     readonly World _world = new(1);

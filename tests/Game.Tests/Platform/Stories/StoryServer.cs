@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Keeps records like the real server. Loses its last half second now and then, or all since its last backup.
+/// <summary>Keeps records like the real server. Loses its last half second now and then, or all since its last backup.</summary>
 sealed class StoryServer(Story story)
 {
     public sealed record Row(string Stamp, int Life, Fields? Record)
@@ -34,8 +34,8 @@ sealed class StoryServer(Story story)
 
     Dictionary<string, Row> _backup = [];
 
-    /// Accounts for which a computer may keep newer progress until the next sign-in: a backup was restored, or another computer wrote the record during
-    /// a sign-out.
+    /// <summary>Accounts for which a computer may keep newer progress until the next sign-in:
+    /// a backup was restored, or another computer wrote the record during a sign-out.</summary>
     public HashSet<string> Behind { get; } = [];
 
     public void BackUp() => _backup = new(Rows);
@@ -48,7 +48,7 @@ sealed class StoryServer(Story story)
         story.ReviveAll();
     }
 
-    /// A pass is the account's name and a number.
+    /// <summary>A pass is the account's name and a number.</summary>
     public SignedIn SignIn(string account)
     {
         var row = Find(account);

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Random stories of players with several computers. Plays 200, or 10,000 with the environment variable FERNWICK_MALICE=50.
+/// <summary>Random stories of players with several computers. Plays 200, or 10,000 with the environment variable FERNWICK_MALICE=50.</summary>
 public sealed class StoryTests
 {
     [Fact]

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// Configuration for the levels from `startLevelID` to `endLevelID`, each at several difficulties. 0: no limit at this end.
+/// <summary>Configuration for the levels from `startLevelID` to `endLevelID`, each at several difficulties. 0: no limit at this end.</summary>
 public abstract class AAC_Levels_TD : AAC_NonFormal
 {
     public int startLevelID, endLevelID;
     public int continueLevelIndex, continueTDIndex = -1;
 
-    /// Returns the difficulties in the order of play. `SignedIndex`: position of the difficulty in the level's sequence of tries.
+    /// <summary>Returns the difficulties in the order of play. `SignedIndex`: position of the difficulty in the level's sequence of tries.</summary>
     public abstract List<(int ID, int SignedIndex)> FindTryDifficulties(LevelNumbers level);
 
     public override void ResetContinue() => (continueRepeat, continueLevelIndex, continueTDIndex) = (-1, 0, -1);
 }
 
-/// Levels of one group.
+/// <summary>Levels of one group.</summary>
 public abstract class AAC_Range_TD : AAC_Levels_TD
 {
     public int groupID;
@@ -21,7 +21,7 @@ public abstract class AAC_Range_TD : AAC_Levels_TD
     public override string ToString() => $"{releaseOption}, {groupID}, {startLevelID}, {endLevelID}";
 }
 
-/// Levels whose files differ between two states of the sources in git.
+/// <summary>Levels whose files differ between two states of the sources in git.</summary>
 public abstract class AAC_Modified : AAC_Levels_TD
 {
     public string gitTarget1 = "", gitTarget2 = "";

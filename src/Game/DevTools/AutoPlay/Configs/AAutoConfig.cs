@@ -2,7 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// Configuration of unattended play: who plays which levels, how often and how hard. Saved as JSON, with the name of its class as "__type".
+/// <summary>Configuration of unattended play: who plays which levels, how often and how hard.
+/// Saved as JSON, with the name of its class as "__type".</summary>
 [JsonDerivedType(typeof(AC_Formal), "AC_Formal")]
 [JsonDerivedType(typeof(AC_Single), "AC_Single")]
 [JsonDerivedType(typeof(AC_Multi), "AC_Multi")]
@@ -14,53 +15,54 @@ namespace Fernwick;
 [JsonDerivedType(typeof(AC_Modified_Range_TD_Multi), "AC_Modified_Range_TD_Multi")]
 public abstract class AAutoConfig
 {
-    /// Numbers by which the configuration names levels: those that players see (`RELEASEGROUP`), or those of the files. `FILEGROUP_ONLY_RELEASE`:
-    /// only files of levels that players meet; `FILEGROUP_EXCEPT_RELEASE`: only the other files.
+    /// <summary>Numbers by which the configuration names levels: those that players see (`RELEASEGROUP`), or those of the files.
+    /// `FILEGROUP_ONLY_RELEASE`: only files of levels that players meet; `FILEGROUP_EXCEPT_RELEASE`: only the other files.</summary>
     public enum ReleaseOptionType { FILEGROUP_ALL = 0, FILEGROUP_ONLY_RELEASE = 1, FILEGROUP_EXCEPT_RELEASE = 2, RELEASEGROUP = 3 }
 
-    /// ID of the player, who is created anew for the run. If empty, the configuration's file name is used.
+    /// <summary>ID of the player, who is created anew for the run. If empty, the configuration's file name is used.</summary>
     public string userID = "";
     public string autoPlayMemo = "";
 
-    /// The player's record at the start of the run, as JSON; "" for a new player.
+    /// <summary>The player's record at the start of the run, as JSON; "" for a new player.</summary>
     public string record = "";
 
-    /// True if removed elements of the board stay where they are until they are reused, which is a little faster.
+    /// <summary>True if removed elements of the board stay where they are until they are reused, which is a little faster.</summary>
     public bool optimized;
 
-    /// Weights for `MoveFinder`, one for each move from the second on. The work that is left after a move is multiplied by 1 plus its weight.
+    /// <summary>Weights for `MoveFinder`, one for each move from the second on.
+    /// The work that is left after a move is multiplied by 1 plus its weight.</summary>
     public float[]? addBlockerScoreWeights;
     public int skillID;
 
-    /// True to try only one of several taps that set off the same combination of power-ups.
+    /// <summary>True to try only one of several taps that set off the same combination of power-ups.</summary>
     public bool optimizeCCCombination;
     public ReleaseOptionType releaseOption;
 
-    /// Notes for play logs. `AutoPlaySprint`: label of the run. `MachineNumber`: number of the machine on which the game runs.
+    /// <summary>Notes for play logs. `AutoPlaySprint`: label of the run. `MachineNumber`: number of the machine on which the game runs.</summary>
     public string AutoPlaySprint { get; set; } = "";
     public int MachineNumber { get; set; }
 
     public abstract AutoModeType AutoModeType { get; }
 
-    /// Returns the group of levels that the player of the run belongs to.
+    /// <summary>Returns the group of levels that the player of the run belongs to.</summary>
     public abstract int GetGroupID();
 
-    /// Resets the saved position, so that the run begins with its first level.
+    /// <summary>Resets the saved position, so that the run begins with its first level.</summary>
     public abstract void ResetContinue();
 }
 
-/// Plays the game's own levels one after another, like a person: the player pays for levels and keeps their rewards.
+/// <summary>Plays the game's own levels one after another, like a person: the player pays for levels and keeps their rewards.</summary>
 public sealed class AC_Formal : AAutoConfig
 {
     public int groupID;
 
-    /// First and last level of the run. Below 1: the player's current level, and the last level of the game.
+    /// <summary>First and last level of the run. Below 1: the player's current level, and the last level of the game.</summary>
     public int startLevel, endLevel;
 
-    /// Number of times that all these levels are played.
+    /// <summary>Number of times that all these levels are played.</summary>
     public int repeat;
 
-    /// Tries after which the run goes on with the next level. Below 1: no limit.
+    /// <summary>Tries after which the run goes on with the next level. Below 1: no limit.</summary>
     public int levelTryMax;
 
     // Level and round with which the run goes on after an interruption.
@@ -72,19 +74,19 @@ public sealed class AC_Formal : AAutoConfig
     public override string ToString() => $"{releaseOption}, {groupID}";
 }
 
-/// Plays levels without changing the player's record.
+/// <summary>Plays levels without changing the player's record.</summary>
 public abstract class AAC_NonFormal : AAutoConfig
 {
     public int winStreakDataID;
 
-    /// Number of times that each level is played at each difficulty.
+    /// <summary>Number of times that each level is played at each difficulty.</summary>
     public int repeat;
     public int continueRepeat = -1;
 
     public override void ResetContinue() => continueRepeat = -1;
 }
 
-/// Plays a single level.
+/// <summary>Plays a single level.</summary>
 public sealed class AC_Single : AAC_NonFormal
 {
     public int groupID, levelID, tryDifficultyID;
@@ -94,14 +96,14 @@ public sealed class AC_Single : AAC_NonFormal
     public override string ToString() => $"{releaseOption}, {groupID}, {levelID}, {tryDifficultyID}";
 }
 
-/// Plays any levels, or whole groups of levels.
+/// <summary>Plays any levels, or whole groups of levels.</summary>
 public sealed class AC_Multi : AAC_NonFormal
 {
     public sealed class SubConfig
     {
         public int groupID;
 
-        /// ID of the level, or 0 for all levels of the group.
+        /// <summary>ID of the level, or 0 for all levels of the group.</summary>
         public int levelID;
         public int tryDifficultyID;
 

@@ -2,8 +2,8 @@ using static Fernwick.AAutoConfig;
 
 namespace Fernwick;
 
-/// Numbers of a level: group and level of its file, and group and level that players see. Those that players see are 0 if the level isn't in the
-/// game.
+/// <summary>Numbers of a level: group and level of its file, and group and level that players see.
+/// Those that players see are 0 if the level isn't in the game.</summary>
 public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int ReleaseGroup, int ReleaseLevel)
 {
     public static LevelNumbers OfFile(int group, int level)
@@ -22,7 +22,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
     public static LevelNumbers Of(ReleaseOptionType option, int group, int level) =>
         option == ReleaseOptionType.RELEASEGROUP ? OfRelease(group, level) : OfFile(group, level);
 
-    /// Returns all levels of a group: in the order in which players meet them, or by the numbers of their files.
+    /// <summary>Returns all levels of a group: in the order in which players meet them, or by the numbers of their files.</summary>
     public static List<LevelNumbers> InGroup(ReleaseOptionType option, int group) => option == ReleaseOptionType.RELEASEGROUP
         ? DataManager.I.GetReleaseLevelDataList(group).ConvertAll(static row => OfRelease(row.releaseGroup, row.releaseLevel))
         : LevelFiles.GetFileLevelList(group).ConvertAll(level => OfFile(group, level)).FindAll(level => level.Fits(option));
@@ -43,7 +43,8 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
 
     DifficultySequenceTemplateData? Sequence => DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel));
 
-    /// Returns the first difficulty between two IDs that fits the level's number of colours, or the level's own difficulty if both IDs are 0.
+    /// <summary>Returns the first difficulty between two IDs that fits the level's number of colours,
+    /// or the level's own difficulty if both IDs are 0.</summary>
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int first, int last)
     {
         if (first == 0 && last == 0) return [(0, 0)];
@@ -52,7 +53,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return row is null ? [] : [(row.ID, Sequence?.FindSignedIndex(row.ID) ?? 0)];
     }
 
-    /// Returns the difficulties between two positions in the level's sequence of tries, the hardest one first.
+    /// <summary>Returns the difficulties between two positions in the level's sequence of tries, the hardest one first.</summary>
     public List<(int ID, int SignedIndex)> FindTryDifficultiesAt(int first, int last)
     {
         var found = new List<(int, int)>();
@@ -62,8 +63,8 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return found;
     }
 
-    /// Returns the difficulties with these IDs: first the fixed ones that fit the level's number of colours, then those that change during play. If
-    /// there are none, returns the level's own difficulty.
+    /// <summary>Returns the difficulties with these IDs: first the fixed ones that fit the level's number of colours, then those that change during
+    /// play. If there are none, returns the level's own difficulty.</summary>
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int[] ids)
     {
         var (colors, sequence) = (Properties?.GetPieceColorCount() ?? 0, Sequence);

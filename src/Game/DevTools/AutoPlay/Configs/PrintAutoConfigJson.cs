@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Logs an example of each kind of configuration, which developers can copy and change.
+/// <summary>Logs an example of each kind of configuration, which developers can copy and change.</summary>
 public sealed class PrintAutoConfigJson : Component
 {
     static readonly AAutoConfig[] _samples =

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Plays levels while somebody watches.
+/// <summary>Plays levels while somebody watches.</summary>
 public abstract class AManualAuto_InGame : Component
 {
-    /// Turns a piece into a power-up each time the number of moves left is a multiple of this number. 0: never.
+    /// <summary>Turns a piece into a power-up each time the number of moves left is a multiple of this number. 0: never.</summary>
     public int SetPowerUpTerm { get; set; }
 }
 
-/// Taps a random cell of the board that can be tapped.
+/// <summary>Taps a random cell of the board that can be tapped.</summary>
 public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
 {
     protected override void OnUpdate()
@@ -28,7 +28,7 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
     bool IsTimeForPowerUps(InGameManager level) =>
         SetPowerUpTerm > 0 && !level.Logic.IsPlayingOrWaiting() && level.GoalManager.HasGoal() && level.GoalManager.MoveCount % SetPowerUpTerm == 0;
 
-    /// Turns a piece into a random power-up. Returns false if there is neither a piece nor a power-up that can be tapped.
+    /// <summary>Turns a piece into a random power-up. Returns false if there is neither a piece nor a power-up that can be tapped.</summary>
     bool ChangeBEToPowerUp(InGameManager level, Coord coord)
     {
         if (level.Board.GetCell(coord) is not { BaseElement: { } element } cell || cell.CoverElement?.IsValidBETouch() is false) return false;

@@ -4,7 +4,7 @@ public static class AutoUI
 {
     const string AutoUIPath = "Auto/UI/Default";
 
-    /// Starts a preset in place of the one that runs. Returns false if the same preset runs already, and in builds for players.
+    /// <summary>Starts a preset in place of the one that runs. Returns false if the same preset runs already, and in builds for players.</summary>
     public static bool ExecuteAutoUI(AutoUIData autoUIData, float timeScale, float updateTerm)
     {
         if (GameBuild.IsRelease()) return false;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Recommends a move to the person who plays, whenever the board is at rest. Makes no move itself.
+/// <summary>Recommends a move to the person who plays, whenever the board is at rest. Makes no move itself.</summary>
 public sealed class ManualAuto_InGame_Recommend : Component
 {
-    /// Speed of the search, which tries moves on the board itself, as fast as the machine can.
+    /// <summary>Speed of the search, which tries moves on the board itself, as fast as the machine can.</summary>
     const float TimeScale = 100, FrameRate = 100_000;
     const int FramesForPicture = 200;
 
@@ -33,7 +33,7 @@ public sealed class ManualAuto_InGame_Recommend : Component
         }
     }
 
-    /// Searches for the best move. Nobody can touch the board meanwhile.
+    /// <summary>Searches for the best move. Nobody can touch the board meanwhile.</summary>
     IEnumerator<Wait> Think(InGameManager level)
     {
         var (logic, clock, app) = (level.Logic, World.Clock, World.App);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Restarts each level that has ended, and pays its price again.
+/// <summary>Restarts each level that has ended, and pays its price again.</summary>
 public sealed class ManualAuto_InGame_Retry : Component
 {
     protected override void OnCreate() => World.Scenes.Keep(Node);

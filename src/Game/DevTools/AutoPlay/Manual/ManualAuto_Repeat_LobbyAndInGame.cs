@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Goes from the fair into a level, and back when the level is over, again and again.
+/// <summary>Goes from the fair into a level, and back when the level is over, again and again.</summary>
 public sealed class ManualAuto_Repeat_LobbyAndInGame : Component
 {
     const float Pause = 1;

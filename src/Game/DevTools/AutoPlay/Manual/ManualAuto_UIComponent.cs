@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets the game play itself: at regular times, calls `PlayAuto` of the popup on top, or of the page if there is no popup.
+/// <summary>Lets the game play itself: at regular times, calls `PlayAuto` of the popup on top, or of the page if there is no popup.</summary>
 public sealed class ManualAuto_UIComponent : Component
 {
     AUIComponent.AutoPlayData _autoPlayData = new();
@@ -10,7 +10,7 @@ public sealed class ManualAuto_UIComponent : Component
 
     float _timeScale = 1, _updateTerm = 1, _elapsedTime;
 
-    /// Automatic player of the board. Null if the preset only speeds up the arrival at the fair.
+    /// <summary>Automatic player of the board. Null if the preset only speeds up the arrival at the fair.</summary>
     AManualAuto_InGame? Board => _autoPlayData.fastLobbyProcess ? null : _inGame;
 
     public void Run(AutoUIData preset, float timeScale, float updateTerm)
@@ -30,7 +30,7 @@ public sealed class ManualAuto_UIComponent : Component
         _toggle.OnBtnClicked += OnToggleValueChanged;
     }
 
-    /// Keeps the computer's screen on for somebody who watches without touching anything.
+    /// <summary>Keeps the computer's screen on for somebody who watches without touching anything.</summary>
     protected override void OnEnable() => SetOn(true);
     protected override void OnDisable() => SetOn(false);
 
@@ -40,7 +40,7 @@ public sealed class ManualAuto_UIComponent : Component
         IAPManager.I?.GivesForNothing = isOn && _autoPlayData.purchase;
     }
 
-    /// Restores the normal speed of the clock, unless another preset runs already and has set its own speed.
+    /// <summary>Restores the normal speed of the clock, unless another preset runs already and has set its own speed.</summary>
     protected override void OnDestroy()
     {
         if (!World.Root.FindAll<ManualAuto_UIComponent>().Exists(other => other != this && other.Exists())) World.Clock.Scale = 1;
@@ -74,7 +74,7 @@ public sealed class ManualAuto_UIComponent : Component
         Enabled = false;
     }
 
-    /// Closes the questions of a store, which lie over the game and are no popups.
+    /// <summary>Closes the questions of a store, which lie over the game and are no popups.</summary>
     static void AnswerOutside() =>
         UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Find(static button => button.Node.Name is "cancel" or "close")?.Press();
 

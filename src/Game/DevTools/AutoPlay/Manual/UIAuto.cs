@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists all automatic players, each with a switch.
+/// <summary>Lists all automatic players, each with a switch.</summary>
 public sealed class UIAuto : APopup
 {
     UIAutoList _autoList = null!;
@@ -10,7 +10,7 @@ public sealed class UIAuto : APopup
     protected override void OnUISetInfo() => _autoList.SetInfo();
 }
 
-/// `autoName`: name of the automatic player's template.
+/// <summary>`autoName`: name of the automatic player's template.</summary>
 public sealed record UIAutoListUnitData(string autoName);
 
 public sealed class UIAutoList : AUIScrollList<UIAutoListUnit, UIAutoListUnitData>
@@ -24,7 +24,7 @@ public sealed class UIAutoListUnit : AUIScrollListUnit<UIAutoListUnitData>
     Node _enabledObject = null!;
     string _autoName = "";
 
-    /// Node of the running automatic player; null if it is off. A child of the root, so that it stays when scenes change.
+    /// <summary>Node of the running automatic player; null if it is off. A child of the root, so that it stays when scenes change.</summary>
     Node? Running => World.Root.Child(_autoName);
 
     protected override void OnSetInfo(UIAutoListUnitData data)

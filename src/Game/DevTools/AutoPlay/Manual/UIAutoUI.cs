@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Lists the presets by which the game can play itself, and sets their speed.
+/// <summary>Lists the presets by which the game can play itself, and sets their speed.</summary>
 public sealed class UIAutoUI : APopup
 {
     const float SpeedLimit = 100, TermLimit = 10;
@@ -27,8 +27,8 @@ public sealed class UIAutoUI : APopup
     void ChangePlaySpeed() => _autoUIList.TimeScale = Change(_inputPlaySpeed, _curPlaySpeed, _autoUIList.TimeScale, _timeScaleMax, SpeedLimit);
     void ChangeUpdateTerm() => _autoUIList.UpdateTerm = Change(_inputUpdateTerm, _curUpdateTerm, _autoUIList.UpdateTerm, _updateTermMax, TermLimit);
 
-    /// Returns the typed number, or `max` if the number is above `max` or not above 0. Returns the old `value` if the text is no number, or if the
-    /// number reaches `limit`.
+    /// <summary>Returns the typed number, or `max` if the number is above `max` or not above 0. Returns the old `value` if the text is no number, or
+    /// if the number reaches `limit`.</summary>
     static float Change(InputField input, Text label, float value, float max, float limit)
     {
         if (!float.TryParse(input.Value, CultureInfo.InvariantCulture, out var number) || !float.IsFinite(number))

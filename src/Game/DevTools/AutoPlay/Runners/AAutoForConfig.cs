@@ -1,24 +1,25 @@
 namespace Fernwick;
 
-/// Starts the levels of a configuration one after another. Saves the position before each level, so that an interrupted run can go on.
+/// <summary>Starts the levels of a configuration one after another.
+/// Saves the position before each level, so that an interrupted run can go on.</summary>
 public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 {
     bool _hasBegun;
 
     public AAutoConfig Config { get; private set; } = null!;
 
-    /// Returns the number of finished plays of the current level.
+    /// <summary>Returns the number of finished plays of the current level.</summary>
     public abstract int GetCurrRepeatForPrint();
 
-    /// Progress of the run, for the log: "level 3 of 20".
+    /// <summary>Progress of the run, for the log: "level 3 of 20".</summary>
     protected abstract string Standing { get; }
 
     public virtual void SetConfig(AAutoConfig config) => Config = config;
 
-    /// Starts the run at the position that the configuration names.
+    /// <summary>Starts the run at the position that the configuration names.</summary>
     public abstract void Run();
 
-    /// Called when a level is over. Starts the next one, or ends the run.
+    /// <summary>Called when a level is over. Starts the next one, or ends the run.</summary>
     protected abstract void GoOn();
 
     protected override void OnUpdate()
@@ -56,7 +57,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 
     // ---- continuing after an interruption
 
-    /// Saves the position of the run. Writes a new file first: if the game is killed meanwhile, the last complete file is left.
+    /// <summary>Saves the position of the run. Writes a new file first: if the game is killed meanwhile, the last complete file is left.</summary>
     protected void SaveContinueAutoFile()
     {
         var path = GetContinueAutoFilePath();
@@ -85,6 +86,6 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
         }
     }
 
-    /// Returns the path of the file that holds the position of an interrupted run.
+    /// <summary>Returns the path of the file that holds the position of an interrupted run.</summary>
     public static string GetContinueAutoFilePath() => "ContinueAuto.json";
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays levels without changing the player's record.
+/// <summary>Plays levels without changing the player's record.</summary>
 public abstract class AAuto_NonFormal : AAutoForConfig
 {
     protected void StartLevel(LevelNumbers level, int difficultyID, int? difficultyIndex = null)

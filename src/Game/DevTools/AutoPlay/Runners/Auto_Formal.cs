@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Plays the game's levels in their order. The player pays for levels and keeps their rewards. Each round begins at the title with a new player.
+/// <summary>Plays the game's levels in their order. The player pays for levels and keeps their rewards.
+/// Each round begins at the title with a new player.</summary>
 public sealed class Auto_Formal : AAutoForConfig
 {
-    /// Counts the rounds that are left, including this one. Stays in the world when the game restarts.
+    /// <summary>Counts the rounds that are left, including this one. Stays in the world when the game restarts.</summary>
     sealed class Rounds(int repeat, int left)
     {
         internal readonly int Repeat = repeat;
@@ -55,7 +56,7 @@ public sealed class Auto_Formal : AAutoForConfig
         return LevelStarts.GetBriefData(fileGroup, LevelFiles.GetFileLevelWithReleaseCheck(group, level, false)) is not null;
     }
 
-    /// Returns the first level after `currLevel`, or 0 if there is none.
+    /// <summary>Returns the first level after `currLevel`, or 0 if there is none.</summary>
     int GetNextLevel(int currLevel)
     {
         var index = _levelIDList.IndexOf(currLevel);

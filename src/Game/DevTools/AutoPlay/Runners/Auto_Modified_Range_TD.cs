@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Plays only levels whose files differ between two states of the sources in git.
+/// <summary>Plays only levels whose files differ between two states of the sources in git.</summary>
 public sealed class Auto_Modified_Range_TD : Auto_Range_TD
 {
     const string DirLevel = "content/Levels/", Ending = ".txt";
@@ -23,7 +23,7 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         return levels;
     }
 
-    /// Returns the levels whose files are among these paths.
+    /// <summary>Returns the levels whose files are among these paths.</summary>
     internal static List<LevelNumbers> ReadLevels(IEnumerable<string> files)
     {
         var levels = new List<LevelNumbers>();
@@ -38,8 +38,8 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         return levels;
     }
 
-    /// Returns the files that differ; none if git or one of the states is missing. Refuses names that begin with a dash, which git would take for
-    /// options.
+    /// <summary>Returns the files that differ; none if git or one of the states is missing.
+    /// Refuses names that begin with a dash, which git would take for options.</summary>
     static string[] GetDiffFileList(string target1, string target2)
     {
         (target1, target2) = (target1.Trim(), target2.Trim());

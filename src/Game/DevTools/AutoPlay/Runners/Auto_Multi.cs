@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Plays a list of levels, each several times.
+/// <summary>Plays a list of levels, each several times.</summary>
 public sealed class Auto_Multi : AAuto_NonFormal
 {
     readonly record struct Entry(LevelNumbers Level, int DifficultyID);
 
-    /// The levels of each entry in the configuration.
+    /// <summary>The levels of each entry in the configuration.</summary>
     readonly List<List<Entry>> _subConfigGroupList = [];
     int _subConfigIndex, _subConfigIndexInGroup, _currRepeatCount;
 
@@ -29,7 +29,7 @@ public sealed class Auto_Multi : AAuto_NonFormal
         foreach (var sub in Config.subConfigs) _subConfigGroupList.Add([.. FindLevels(sub).Select(level => new Entry(level, sub.tryDifficultyID))]);
     }
 
-    /// Returns the level that the entry names, or all levels of its group that this version of the game has.
+    /// <summary>Returns the level that the entry names, or all levels of its group that this version of the game has.</summary>
     IEnumerable<LevelNumbers> FindLevels(AC_Multi.SubConfig sub)
     {
         if (sub.levelID != 0) return [LevelNumbers.Of(Config.releaseOption, sub.groupID, sub.levelID)];
@@ -51,7 +51,8 @@ public sealed class Auto_Multi : AAuto_NonFormal
         }
     }
 
-    /// Goes on to the next entry of the configuration if the current one has ended or is empty. Returns false after the last level.
+    /// <summary>Goes on to the next entry of the configuration if the current one has ended or is empty.
+    /// Returns false after the last level.</summary>
     bool SkipToLevel()
     {
         while (_subConfigIndex < _subConfigGroupList.Count && _subConfigIndexInGroup >= _subConfigGroupList[_subConfigIndex].Count)

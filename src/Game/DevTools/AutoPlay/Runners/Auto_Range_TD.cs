@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Plays levels from one number to another, each at several difficulties, and several times at each of them.
+/// <summary>Plays levels from one number to another, each at several difficulties, and several times at each of them.</summary>
 public class Auto_Range_TD : AAuto_NonFormal
 {
     List<LevelNumbers> _levelList = [];
 
-    /// Difficulties of the first level. The same difficulties are used for all levels, so that the results can be compared.
+    /// <summary>Difficulties of the first level. The same difficulties are used for all levels, so that the results can be compared.</summary>
     List<(int ID, int SignedIndex)> _currTryDifficultyIDList = [];
     int _repeat, _currLevelIDIndex, _currTryDifficultyIDIndex, _currRepeatCount;
 
@@ -34,7 +34,8 @@ public class Auto_Range_TD : AAuto_NonFormal
         Start();
     }
 
-    /// Starts the current level. The number of plays is not saved: after an interruption, the difficulty begins with its first play again.
+    /// <summary>Starts the current level. The number of plays is not saved:
+    /// after an interruption, the difficulty begins with its first play again.</summary>
     void Start()
     {
         var level = _levelList.ElementAtOrDefault(_currLevelIDIndex);

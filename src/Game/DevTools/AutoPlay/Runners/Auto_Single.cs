@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays one level again and again.
+/// <summary>Plays one level again and again.</summary>
 public sealed class Auto_Single : AAuto_NonFormal
 {
     int _currRepeatCount;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Base of the die actions of power-ups: locks the cells in reach, hits them one after another, and unlocks them. Each element is hit once, even if
-/// several of its cells are in reach. Combinations also remove the dummies, which keep the cells of the joined power-ups.
+/// <summary>Base of the die actions of power-ups: locks the cells in reach, hits them one after another, and unlocks them. Each element is hit once,
+/// even if several of its cells are in reach. Combinations also remove the dummies, which keep the cells of the joined power-ups.</summary>
 public abstract class ABEDA_PowerUp : AElementDieAction
 {
     Action? _onAddSkillPointTiming;
@@ -13,14 +13,14 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     protected readonly List<uint> _dummyUIDList = [];
 
-    /// Hides the element: only the effects of the power-up stay visible.
+    /// <summary>Hides the element: only the effects of the power-up stay visible.</summary>
     protected override void OnRun() => Element.DestroyView();
 
     // ---- skill points
 
     public void SetOnAddSkillPointTiming(Action callback) => _onAddSkillPointTiming = callback;
 
-    /// Lets the skill points of the power-up start to fly. Does nothing if called again.
+    /// <summary>Lets the skill points of the power-up start to fly. Does nothing if called again.</summary>
     protected void CallOnAddSkillPointTiming()
     {
         var callback = _onAddSkillPointTiming;
@@ -30,7 +30,7 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     // ---- shared steps
 
-    /// Collects the dummies of this combination, and locks them so that no other power-up hits them.
+    /// <summary>Collects the dummies of this combination, and locks them so that no other power-up hits them.</summary>
     protected void CollectDummies()
     {
         _dummyUIDList.Clear();

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Sends a beam to every piece of one colour, and then hits all these pieces. In a combination with a line or area power-up, each piece first becomes
-/// such a power-up, and these go off one after another. Meanwhile, no element falls, and no new ones appear.
+/// <summary>Sends a beam to every piece of one colour, and then hits all these pieces. In a combination with a line or area power-up, each piece
+/// first becomes such a power-up, and these go off one after another. Meanwhile, no element falls, and no new ones appear.</summary>
 public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 {
     const string EffectPath = "Effect/ElementDie/PowerUp_Color/";
@@ -11,8 +11,8 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     float _beamDelay = 0.2f, _hitDelay = 0.1f, _powerUpDelay = 0.2f, _powerUpTerm = 0.1f, _unlockDelay = 0.3f;
 
-    /// `_createBeamSpeed`: beams per second at the beginning. `_accelCreateBeamSpeed`: increase of that number in each second, once there were
-    /// `_accelCreateBeamSpeedPieceCountThreshold` beams.
+    /// <summary>`_createBeamSpeed`: beams per second at the beginning. `_accelCreateBeamSpeed`: increase of that number in each second, once there
+    /// were `_accelCreateBeamSpeedPieceCountThreshold` beams.</summary>
     float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
     int _accelCreateBeamSpeedPieceCountThreshold = 20;
 
@@ -21,10 +21,10 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     IDisposable? _spawnLock;
     readonly List<Node> _shownEffects = [];
 
-    /// Covers that take the hit for the piece below them. Key: UID of the cover. Value: UID of the piece.
+    /// <summary>Covers that take the hit for the piece below them. Key: UID of the cover. Value: UID of the piece.</summary>
     readonly Dictionary<uint, uint> _pieceOfCover = [];
 
-    /// Returns the ID of the power-up that the next piece becomes, or 0 if the piece is only hit.
+    /// <summary>Returns the ID of the power-up that the next piece becomes, or 0 if the piece is only hit.</summary>
     protected abstract int GetNextReplaceBEID();
 
     protected override IEnumerator<Wait> OnProcessRun()
@@ -88,17 +88,17 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         SortByPlace(_targetUIDs);
     }
 
-    /// Returns false if the cover neither lets the beam through nor takes the hit itself.
+    /// <summary>Returns false if the cover neither lets the beam through nor takes the hit itself.</summary>
     bool IsReachable(ACoverElement? cover) => cover is null || cover.IsValidBEHitByPowerUp(PowerUpType) || cover.IsValidPowerUpHit(PowerUpType);
 
-    /// Sorts by row from the top, then from left to right. Elements that no longer exist come last.
+    /// <summary>Sorts by row from the top, then from left to right. Elements that no longer exist come last.</summary>
     void SortByPlace(List<uint> uids) => uids.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
 
     int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Coord.KeyUnit : int.MaxValue;
 
     // ---- the beams
 
-    /// Sends the beams in random order: first at an even rate, then faster and faster.
+    /// <summary>Sends the beams in random order: first at an even rate, then faster and faster.</summary>
     IEnumerator<Wait> SendBeams()
     {
         var isFast = Rules.IsFastMode();
@@ -271,7 +271,7 @@ public sealed class BEDA_PowerUp_Color_Area : ABEDA_PowerUp_Color
     protected override int GetNextReplaceBEID() => ElementIDs.PowerUpArea;
 }
 
-/// Turns the pieces alternately into horizontal and vertical power-ups.
+/// <summary>Turns the pieces alternately into horizontal and vertical power-ups.</summary>
 public sealed class BEDA_PowerUp_Color_Line : ABEDA_PowerUp_Color
 {
     LineDirType _lineDirType = LineDirType.Horizontal;

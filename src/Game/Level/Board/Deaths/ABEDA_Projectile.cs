@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Launches projectiles one after another.
+/// <summary>Launches projectiles one after another.</summary>
 public abstract class ABEDA_Projectile : AElementDieAction
 {
     const float LaunchTerm = 0.1f, UnlockDelay = 0.5f;
@@ -39,7 +39,7 @@ public abstract class ABEDA_Projectile : AElementDieAction
     }
 }
 
-/// Launches projectiles that take no parameter, because they choose their targets themselves.
+/// <summary>Launches projectiles that take no parameter, because they choose their targets themselves.</summary>
 public sealed class BEDA_Projectile_NonParam : ABEDA_Projectile
 {
     protected override void RunProjectile(AProjectile projectile) => projectile.Run(null);

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Fires in one direction and crushes the elements there, cell by cell, at the moments that the view's animation gives.
+/// <summary>Fires in one direction and crushes the elements there, cell by cell, at the moments that the view's animation gives.</summary>
 public sealed class BEDA_Crush_Line : AElementDieAction
 {
-    /// Number of cells to crush without a view. Otherwise the view's animation decides.
+    /// <summary>Number of cells to crush without a view. Otherwise the view's animation decides.</summary>
     const int CellsWithoutView = 10;
 
     ENWSDirection _direction = ENWSDirection.North;
     Coord _startCoordOffset = Coord.zero;
 
-    /// `_unlockDelayAfterHit`: seconds until a sideways shot unlocks a cell that was hit. `_delayAfterFinishHit`: seconds for which all other cells
-    /// stay locked after the last hit.
+    /// <summary>`_unlockDelayAfterHit`: seconds until a sideways shot unlocks a cell that was hit. `_delayAfterFinishHit`: seconds for which all
+    /// other cells stay locked after the last hit.</summary>
     float _unlockDelayAfterHit = 0.2f, _delayAfterFinishHit = 0;
 
     Coord _current;
@@ -46,7 +46,8 @@ public sealed class BEDA_Crush_Line : AElementDieAction
         else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
     }
 
-    /// Destroys the element only: `OnProcessRun` has called `EndOnBoard` already, so that the board could go on while the animation ends.
+    /// <summary>Destroys the element only: `OnProcessRun` has called `EndOnBoard` already,
+    /// so that the board could go on while the animation ends.</summary>
     protected override void EndElement() => Element.Destroy();
 
     void CrushNext()

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Hits all cells of a square around the power-up at once, and elements that are falling through the square.
+/// <summary>Hits all cells of a square around the power-up at once, and elements that are falling through the square.</summary>
 public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
 {
     float _delay = 0.3f, _unlockDelay = 0.3f;
 
-    /// Cells from the middle of the square to its edge: 1 makes a square of 3 x 3 cells.
+    /// <summary>Cells from the middle of the square to its edge: 1 makes a square of 3 x 3 cells.</summary>
     public int Distance = 1;
     float _hitShakeTime = 0;
     Vector2 _hitShakeAmount = Vector2.Zero;
@@ -43,7 +43,8 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
 
     protected override void PostAction_BeforeDestroy() => DestroyDummies();
 
-    /// `registered`: cell that the element belongs to. `seen`: cell where the element is visible, which is another one while the element falls.
+    /// <summary>`registered`: cell that the element belongs to. `seen`:
+    /// cell where the element is visible, which is another one while the element falls.</summary>
     void HitElement(Coord registered, ABaseElement? element, ACoverElement? cover, Coord seen, bool isSeenInside)
     {
         bool checkBE, checkCE;
@@ -58,7 +59,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         Board.PowerUpHit(registered, Self, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
     }
 
-    /// Hits the elements that are falling through the square but already belong to a cell below it.
+    /// <summary>Hits the elements that are falling through the square but already belong to a cell below it.</summary>
     void HitFallingThrough()
     {
         var center = Element.Coord;

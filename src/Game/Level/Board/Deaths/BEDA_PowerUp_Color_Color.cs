@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Combination of two colour power-ups: hits every cell of the board, ring by ring. Colour power-ups that are hit only burst.
+/// <summary>Combination of two colour power-ups: hits every cell of the board, ring by ring. Colour power-ups that are hit only burst.</summary>
 public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
 {
-    /// Number of the ring at which the skill points start to fly.
+    /// <summary>Number of the ring at which the skill points start to fly.</summary>
     const int SkillPointRing = 3;
 
     float _delay = 1, _hitTerm = 0.025f, _unlockDelay = 0.3f;
@@ -53,6 +53,6 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();
     }
 
-    /// Removes the dummies that are left because a cover took the hit for them.
+    /// <summary>Removes the dummies that are left because a cover took the hit for them.</summary>
     protected override void PostAction_BeforeDestroy() => DestroyDummies();
 }

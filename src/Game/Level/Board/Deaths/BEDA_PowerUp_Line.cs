@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Hits neighbouring rows, neighbouring columns, or both, from the middle outward.
+/// <summary>Hits neighbouring rows, neighbouring columns, or both, from the middle outward.</summary>
 public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
 {
-    /// Number of cells that are hit in each direction: enough to cross the largest board.
+    /// <summary>Number of cells that are hit in each direction: enough to cross the largest board.</summary>
     const int Steps = 11;
 
     float _delay = 0.12f, _hitTerm = 0.04f, _unlockDelay = 0.3f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Launches missiles, each at a target of its own: goals first, then blockers, then anything that can be hit.
+/// <summary>Launches missiles, each at a target of its own: goals first, then blockers, then anything that can be hit.</summary>
 public sealed class BEDA_Projectile_Missile : ABEDA_Projectile
 {
     readonly List<Coord> _usedCoordList = [], _allAvailableCoordList = [], _availableCoordList = [], _goalCoordList = [], _blockerCoordList = [];
@@ -37,7 +37,7 @@ public sealed class BEDA_Projectile_Missile : ABEDA_Projectile
         projectile.Run(new Projectile_Missile.Param(target));
     }
 
-    /// Returns a random target, or null if nothing on the board can be hit.
+    /// <summary>Returns a random target, or null if nothing on the board can be hit.</summary>
     Coord? GetRandomTargetCoord() =>
         PopUnused(_goalCoordList) ?? PopUnused(_blockerCoordList) ?? PopUnused(_availableCoordList) ??
         (_allAvailableCoordList.Count > 0 ? _allAvailableCoordList.GetRandom() : null);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A cover that disappears slowly: its cells stay locked, and the board waits for the end of the animation.
+/// <summary>A cover that disappears slowly: its cells stay locked, and the board waits for the end of the animation.</summary>
 public class CEDA_LongAnimation : AElementDieAction
 {
     protected readonly float _animationDuration = 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Destroys the chimney of a roof first, and then the roof, which may leave other covers behind.
+/// <summary>Destroys the chimney of a roof first, and then the roof, which may leave other covers behind.</summary>
 public sealed class CEDA_Roof : CEDA_LongAnimation
 {
     readonly float _coreDestroyBeforeDelay = 0.25f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps the element visible for one more frame.
+/// <summary>Keeps the element visible for one more frame.</summary>
 public sealed class SimpleIdleDieAction : AElementDieAction
 {
     protected override IEnumerator<Wait> OnProcessRun()
@@ -9,7 +9,7 @@ public sealed class SimpleIdleDieAction : AElementDieAction
     }
 }
 
-/// Keeps the element visible for a moment.
+/// <summary>Keeps the element visible for a moment.</summary>
 public sealed class SimpleDelayDieAction : AElementDieAction
 {
     float _delay = 0.5f;
@@ -20,7 +20,7 @@ public sealed class SimpleDelayDieAction : AElementDieAction
     }
 }
 
-/// Delays the death of an element, so that a connected group vanishes as a wave.
+/// <summary>Delays the death of an element, so that a connected group vanishes as a wave.</summary>
 public sealed class ConnectedDieDelayDieAction : AElementDieAction
 {
     float _delay;
@@ -34,7 +34,7 @@ public sealed class ConnectedDieDelayDieAction : AElementDieAction
     }
 }
 
-/// Plays the view's last animation to its end.
+/// <summary>Plays the view's last animation to its end.</summary>
 public sealed class SimpleAnimDieAction : AElementDieAction
 {
     bool _lockCell = false;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A power-up, which is launched by a tap, a hit or another power-up. Its die action then hits the board.
+/// <summary>A power-up, which is launched by a tap, a hit or another power-up. Its die action then hits the board.</summary>
 public abstract class ABE_PowerUp : ABaseElement
 {
     public abstract PowerUpType PowerUpType { get; }
 
-    /// Returns true if the power-up hits this cell when it is launched alone. Always false for colour power-ups, which hit pieces of their colour
-    /// anywhere.
+    /// <summary>Returns true if the power-up hits this cell when it is launched alone.
+    /// Always false for colour power-ups, which hit pieces of their colour anywhere.</summary>
     public virtual bool Reaches(Coord coord) => false;
 
     public override bool IsPowerUp() => true;
@@ -14,7 +14,7 @@ public abstract class ABE_PowerUp : ABaseElement
     public override float GetRemainValue() => 1;
     public override bool IsValidTouch() => true;
 
-    /// Launches the power-up. Only a tap combines it with the power-ups beside it.
+    /// <summary>Launches the power-up. Only a tap combines it with the power-ups beside it.</summary>
     public override bool Touch() => Rules.LaunchPowerUp(this, true);
 
     protected override bool OnHit()
@@ -58,7 +58,7 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
     public override PieceColorType GetPieceColorType() => PieceColorType;
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Color();
 
-    /// While a combination of two colour power-ups clears the whole board, other colour power-ups only burst.
+    /// <summary>While a combination of two colour power-ups clears the whole board, other colour power-ups only burst.</summary>
     public override bool IsValidDieAction() => base.IsValidDieAction() && !Board.ContainsLock(InGameLogicLockType.DoubleCCHit);
 
     protected override void OnElementDestroy()
@@ -68,7 +68,7 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
     }
 }
 
-/// A combination: the power-up that neighbouring power-ups become when one of them is tapped.
+/// <summary>A combination: the power-up that neighbouring power-ups become when one of them is tapped.</summary>
 public abstract class ABE_PowerUpCombi : ABE_PowerUp
 {
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUpCombi();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A blocker with several sub-stages in one stage. Each hit removes a sub-stage, which may count for a goal.
+/// <summary>A blocker with several sub-stages in one stage. Each hit removes a sub-stage, which may count for a goal.</summary>
 public abstract class ABE_SubStages : BE_Common
 {
     public int SubStageBlockerScore;

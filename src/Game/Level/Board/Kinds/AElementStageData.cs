@@ -1,16 +1,18 @@
 namespace Fernwick;
 
-/// Rules that the stages of base elements and of covers have in common. Each element has its own copy, in which it counts collected pieces.
+/// <summary>Rules that the stages of base elements and of covers have in common.
+/// Each element has its own copy, in which it counts collected pieces.</summary>
 public abstract class AElementStageData
 {
-    /// Scores for the difficulty of a board. `blockerScore`: for the stage itself. `parameterBlockerScore`: for each piece that the stage collects.
+    /// <summary>Scores for the difficulty of a board. `blockerScore`: for the stage itself.
+    /// `parameterBlockerScore`: for each piece that the stage collects.</summary>
     public int blockerScore;
     public int parameterBlockerScore;
 
-    /// Stage of the new elements when the element spreads to other cells; 0 if it doesn't spread.
+    /// <summary>Stage of the new elements when the element spreads to other cells; 0 if it doesn't spread.</summary>
     public int spreadStage;
 
-    /// Kind of matches that hit the element: matches beside it, of any colour or of its own, or matches whose pieces it collects.
+    /// <summary>Kind of matches that hit the element: matches beside it, of any colour or of its own, or matches whose pieces it collects.</summary>
     public MatchHitType matchHitType;
 
     // Pieces that the stage collects.
@@ -22,7 +24,7 @@ public abstract class AElementStageData
     public void SetRemainRemoteGoalCount(int count) => RemainRemoteGoalCount = Math.Max(count, 0);
     public void SetRemoteGoalOrder(int order) => RemoteGoalOrder = order;
 
-    /// Returns an error text, or null if the parameter is valid.
+    /// <summary>Returns an error text, or null if the parameter is valid.</summary>
     public static string? SetParam_RemoteGoal(EP_RemoteGoal param, AElementStageData[] stages)
     {
         if (param.remoteGoalCountList.Count == 0)
@@ -41,10 +43,10 @@ public abstract class AElementStageData
         return null;
     }
 
-    /// Stages beyond the end of the list use its last entry.
+    /// <summary>Stages beyond the end of the list use its last entry.</summary>
     static int EntryOf(List<int> list, int index) => list.Count == 0 ? 0 : list[Math.Min(index, list.Count - 1)];
 
-    /// A stage in a snapshot.
+    /// <summary>A stage in a snapshot.</summary>
     public sealed class SS_Stage
     {
         public int remainRemoteGoalCount;

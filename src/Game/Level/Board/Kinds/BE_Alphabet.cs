@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An element with a letter, which counts for the player's missions.
+/// <summary>An element with a letter, which counts for the player's missions.</summary>
 public sealed class BE_Alphabet : BE_Common
 {
     public AlphabetID AlphabetID { get; private set; }

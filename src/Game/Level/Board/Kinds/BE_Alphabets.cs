@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A box with a random letter for each of its colours. The letters are sorted by the alphabet.
+/// <summary>A box with a random letter for each of its colours. The letters are sorted by the alphabet.</summary>
 public sealed class BE_Alphabets : BE_SubStages
 {
     readonly List<AlphabetID> _remainAlphabetIDList = [];

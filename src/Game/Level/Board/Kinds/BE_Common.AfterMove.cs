@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets some kinds of elements react at the end of a move: they regain a stage, or jump up if they have not fallen.
+/// <summary>Lets some kinds of elements react at the end of a move: they regain a stage, or jump up if they have not fallen.</summary>
 public partial class BE_Common
 {
     uint _lastOnMovePostProcessMoveUID;
@@ -8,7 +8,7 @@ public partial class BE_Common
     public override JumpType GetJumpTypeForNonFalling() => GetStageData().jumpTypeForNonFalling;
     public override bool HasJumpUpStage() => HasStage(static stage => stage.jumpTypeForNonFalling == JumpType.Up1);
 
-    /// Ignores the current move: the element reacts to the next move at the earliest.
+    /// <summary>Ignores the current move: the element reacts to the next move at the earliest.</summary>
     protected override void OnReleasedFromCoverElement()
     {
         base.OnReleasedFromCoverElement();
@@ -76,7 +76,7 @@ public partial class BE_Common
     static bool IsBusy(BoardCell cell) =>
         cell.Locked || cell.CoverElement?.IsPlayingOrLocked() == true || cell.BaseElement?.IsPlayingOrLocked() == true;
 
-    /// Returns true if this cell is empty and an element will still fall into it.
+    /// <summary>Returns true if this cell is empty and an element will still fall into it.</summary>
     bool WillBeFilled(BoardCell target)
     {
         if (target.BaseElement is not null || target.CoverElement?.IsValidHold() == true) return false;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Elements that this one may turn into when it dies.
+/// <summary>Elements that this one may turn into when it dies.</summary>
 public partial class BE_Common
 {
     protected BaseElementGenerateData[] _randomChangeDatasWhenDie = [];
     protected HitColorInfluenceGenerateType _hitColorInfluenceGenerateTypeForRandomChange;
     readonly List<BaseElementGenerateData> _randomChangeDataListWhenDie = [];
 
-    /// Lists the elements that this one may turn into. Leaves out elements with colours that the level doesn't have.
+    /// <summary>Lists the elements that this one may turn into. Leaves out elements with colours that the level doesn't have.</summary>
     void InitRandomChangeDataListWhenDie()
     {
         _randomChangeDataListWhenDie.Clear();

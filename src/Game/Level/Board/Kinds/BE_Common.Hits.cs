@@ -6,7 +6,7 @@ public partial class BE_Common
 
     // ---- hits
 
-    /// Returns true if the element is alive and not immune to this hitter.
+    /// <summary>Returns true if the element is alive and not immune to this hitter.</summary>
     protected bool CanBeHit(Actor hitter) => !_disabled && !IsDead && !IsDestroyed && !IsImmuneTo(hitter);
 
     protected override bool OnHit() => !_disabled && HitStage(true, CrushGenerateType.Generate);
@@ -66,7 +66,7 @@ public partial class BE_Common
         return true;
     }
 
-    /// Returns true if the element stays at its last stage: for ever, or until a goal, its products or its group are complete.
+    /// <summary>Returns true if the element stays at its last stage: for ever, or until a goal, its products or its group are complete.</summary>
     bool WaitsToDie() => _dieType switch
     {
         _ when IsInfiniteGenerator => true,
@@ -75,11 +75,11 @@ public partial class BE_Common
         _ => false,
     };
 
-    /// True if the element can create any number of products before it dies.
+    /// <summary>True if the element can create any number of products before it dies.</summary>
     bool IsInfiniteGenerator => _dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate
         or DieType.DisableAfterCompleteGoal or DieType.DisableAfterCompleteGenerate;
 
-    /// World position of the hit effect.
+    /// <summary>World position of the hit effect.</summary>
     protected virtual Vector2 HitPos => Node.WorldPosition;
 
     protected void ShowHit(int oldStage)
@@ -171,7 +171,7 @@ public partial class BE_Common
         }
     }
 
-    /// Crushes the current stage only.
+    /// <summary>Crushes the current stage only.</summary>
     protected virtual void CrushStage() => HitStage(false, CrushGenerateType);
 
     // ---- when a goal or a generation is complete

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lists the products of all stages, and computes the difficulty score of the element.
+/// <summary>Lists the products of all stages, and computes the difficulty score of the element.</summary>
 public partial class BE_Common
 {
     protected override List<ElementInfo> MakeGenerateElementInfoList() => MakeGenerateElementInfoList(GetStageDataCount(), false);
@@ -38,7 +38,7 @@ public partial class BE_Common
     public override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage) =>
         WithProducts(MakeGenerateElementInfoList(stage, false).FindAll(static info => info.generatorStage > 0));
 
-    /// Returns the products, each followed by its own products.
+    /// <summary>Returns the products, each followed by its own products.</summary>
     static List<ElementInfo> WithProducts(List<ElementInfo> infos)
     {
         var all = new List<ElementInfo>();
@@ -89,8 +89,8 @@ public partial class BE_Common
         return score;
     }
 
-    /// Returns the score for one column in which the element lies. `sinkerHeight`: number of pieces and power-ups below it, which count if it sinks.
-    /// `nonFallingHeight`: number of cells below it, which count if it doesn't fall.
+    /// <summary>Returns the score for one column in which the element lies. `sinkerHeight`: number of pieces and power-ups below it, which count if
+    /// it sinks. `nonFallingHeight`: number of cells below it, which count if it doesn't fall.</summary>
     static int ScoreOfColumn(StageScore own, int sinkerHeight, int nonFallingHeight) =>
         (own.Sinks ? ConstDataManager.I.Data.sinkBlockerScore * sinkerHeight : 0)
             + (own.Stays ? ConstDataManager.I.Data.nonFallingBlockerScore * nonFallingHeight : 0);

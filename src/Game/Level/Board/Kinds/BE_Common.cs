@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The general blocker, such as a crate, a pot, a generator or a sinker. Loses stages when it is hit. The data of the current stage decide everything
-/// else.
+/// <summary>The general blocker, such as a crate, a pot, a generator or a sinker. Loses stages when it is hit.
+/// The data of the current stage decide everything else.</summary>
 public partial class BE_Common : ABaseElement
 {
     // ---- fields set by templates
@@ -29,7 +29,7 @@ public partial class BE_Common : ABaseElement
     public Coord StartCoord { get; private set; } = Coord.none;
     public int StartStage { get; protected set; }
 
-    /// The stage that the element has now; 0 or less if none is left.
+    /// <summary>The stage that the element has now; 0 or less if none is left.</summary>
     public int CurrStage { get; protected set; }
 
     protected override void OnAwake() => _authoredStageDatas = _stageDatas;
@@ -58,7 +58,7 @@ public partial class BE_Common : ABaseElement
 
     // ---- stages
 
-    /// Returns the data of a stage. Stages below the first one use the first entry, stages above the last one the last entry.
+    /// <summary>Returns the data of a stage. Stages below the first one use the first entry, stages above the last one the last entry.</summary>
     public BaseElementStageData GetStageData(int stage)
     {
         if (_stageDatas.Length > 0) return _stageDatas[Math.Clamp(stage - 1, 0, _stageDatas.Length - 1)];
@@ -102,7 +102,7 @@ public partial class BE_Common : ABaseElement
     public override bool IsValidSink() => GetStageData().sink;
     public override bool IsValidFalling() => GetStageData().falling;
 
-    /// Returns true if the element can spread. An element doesn't spread in the move in which it has appeared.
+    /// <summary>Returns true if the element can spread. An element doesn't spread in the move in which it has appeared.</summary>
     public override bool IsValidSpread() => MoveCountWhenInit != Rules.MoveCount && GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
     public override bool ContainsSpread() => HasStage(static stage => stage.spreadStage != 0);
@@ -121,7 +121,7 @@ public partial class BE_Common : ABaseElement
 
     // ---- view
 
-    /// True if the element takes several hits. Its view then shows the number of hits left.
+    /// <summary>True if the element takes several hits. Its view then shows the number of hits left.</summary>
     public virtual bool IsHitOften => StartStage > 1;
 
     public override void UpdateView() => UpdateViewStage();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Invisible placeholder that occupies the cell of a power-up while the power-up goes off, or after it has joined a combination.
+/// <summary>Invisible placeholder that occupies the cell of a power-up while the power-up goes off, or after it has joined a combination.</summary>
 public sealed class BE_Dummy : ABaseElement
 {
     int _powerUpID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Placeholder piece that never matches. Used by automatic players while they try moves.
+/// <summary>Placeholder piece that never matches. Used by automatic players while they try moves.</summary>
 public sealed class BE_DummyPieceForAuto : ABaseElement
 {
     public override void SetView(int viewID) { }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An egg that takes the colour of the match that has hit it.
+/// <summary>An egg that takes the colour of the match that has hit it.</summary>
 public sealed class BE_EasterEgg : BE_Common
 {
     PieceColorType _lastSideMatchHitColorType;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A thing that is collected as a goal, but never lies on the board.
+/// <summary>A thing that is collected as a goal, but never lies on the board.</summary>
 public sealed class BE_Goal : ABaseElement
 {
     public override bool IsReal() => false;

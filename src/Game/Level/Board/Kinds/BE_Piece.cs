@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// A coloured piece, which the player taps. Its view shows the power-up that its group would make.
+/// <summary>A coloured piece, which the player taps. Its view shows the power-up that its group would make.</summary>
 public sealed class BE_Piece : ABaseElement
 {
-    /// View stage of a piece without a power-up sign.
+    /// <summary>View stage of a piece without a power-up sign.</summary>
     const int PlainStage = 1;
 
     public PieceColorType PieceColorType;
 
-    /// Size of the group that the piece belonged to at the last count.
+    /// <summary>Size of the group that the piece belonged to at the last count.</summary>
     public int ConnectedCount { get; private set; }
 
     public override bool IsPiece() => true;
@@ -21,7 +21,7 @@ public sealed class BE_Piece : ABaseElement
 
     public void SetConnectedCount(int connectedCount) => ConnectedCount = connectedCount;
 
-    /// Sets the look of the piece: pieces have no real stages.
+    /// <summary>Sets the look of the piece: pieces have no real stages.</summary>
     public override void SetStage(int stage) => View?.SetStage(stage, false);
 
     protected override void OnInit()
@@ -31,7 +31,7 @@ public sealed class BE_Piece : ABaseElement
         SetStage(PlainStage);
     }
 
-    /// The power-up sign is updated after the landing.
+    /// <summary>The power-up sign is updated after the landing.</summary>
     protected override void OnStartFall()
     {
         SetStage(PlainStage);
@@ -45,7 +45,7 @@ public sealed class BE_Piece : ABaseElement
         base.OnDie();
     }
 
-    /// Moves the piece to its new place when the board is shuffled.
+    /// <summary>Moves the piece to its new place when the board is shuffled.</summary>
     public void ShuffleMove(Vector2 position)
     {
         if (MoveWith(ElementTweeners?.ShuffleMoveTween, position)) View?.RaiseAboveOthers();

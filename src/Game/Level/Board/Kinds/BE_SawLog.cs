@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A log that gets one cell shorter with each lost stage. The log covers one cell more than it has stages.
+/// <summary>A log that gets one cell shorter with each lost stage. The log covers one cell more than it has stages.</summary>
 public sealed class BE_SawLog : BE_Common
 {
     public override void InitStage(int stage)
@@ -11,7 +11,7 @@ public sealed class BE_SawLog : BE_Common
 
     protected override List<Coord> MakeCoordOffsetList2() => MakeCoordOffsetList(CurrStage > 0 ? CurrStage : GetStageDataCount());
 
-    /// Returns the cells that the log covers at this stage. The cells farthest from the log's own cell disappear first.
+    /// <summary>Returns the cells that the log covers at this stage. The cells farthest from the log's own cell disappear first.</summary>
     public override List<Coord> MakeCoordOffsetList(int stage)
     {
         var offsets = MakeFootprint(Size, _additionalCoordOffsets);
@@ -20,7 +20,7 @@ public sealed class BE_SawLog : BE_Common
         return offsets;
     }
 
-    /// Shows hits at the end that is cut off.
+    /// <summary>Shows hits at the end that is cut off.</summary>
     protected override Vector2 HitPos => GetCoordOffsetList() is [.., var end] ? Board.GetWorldPos(Coord + end) : base.HitPos;
 
     protected override bool OnHit()
@@ -30,7 +30,7 @@ public sealed class BE_SawLog : BE_Common
         return isHit;
     }
 
-    /// Frees the cells that the log no longer covers, unless another element lies there by now.
+    /// <summary>Frees the cells that the log no longer covers, unless another element lies there by now.</summary>
     void Shorten()
     {
         var before = GetCoordOffsetList();

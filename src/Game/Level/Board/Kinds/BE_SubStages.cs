@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// A box with several colours at one of its stages. Each match beside the box removes one colour, and the last colour removes the stage.
+/// <summary>A box with several colours at one of its stages. Each match beside the box removes one colour,
+/// and the last colour removes the stage.</summary>
 public class BE_SubStages : ABE_SubStages
 {
-    /// Stage at which matches remove colours.
+    /// <summary>Stage at which matches remove colours.</summary>
     protected int _stageForColors = 1;
     protected bool _multiMatchHitForColors, _multiPowerUpHitForColors;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A lamp with one stage for each colour of the level. The lamp changes from one colour to the next.
+/// <summary>A lamp with one stage for each colour of the level. The lamp changes from one colour to the next.</summary>
 public sealed class BE_TableLamp : BE_Common
 {
     protected override void OnInit()

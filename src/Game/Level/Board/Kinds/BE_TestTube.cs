@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A vessel that takes a fixed number of hits before it loses its only stage.
+/// <summary>A vessel that takes a fixed number of hits before it loses its only stage.</summary>
 public sealed class BE_TestTube : ABE_SubStages
 {
     readonly int _subStageMax = 4;
@@ -31,7 +31,7 @@ public sealed class BE_TestTube : ABE_SubStages
         return true;
     }
 
-    /// Hits the element until its stage is lost.
+    /// <summary>Hits the element until its stage is lost.</summary>
     protected override void CrushStage()
     {
         while (!_disabled && _subStage > 0) Hit();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Rules of one stage of a base element.
+/// <summary>Rules of one stage of a base element.</summary>
 public sealed class BaseElementStageData : AElementStageData
 {
     public int generatorBlockerScore;
@@ -8,11 +8,11 @@ public sealed class BaseElementStageData : AElementStageData
 
     public bool falling = true;
 
-    /// True if the element leaves the board at the lower end of its column.
+    /// <summary>True if the element leaves the board at the lower end of its column.</summary>
     public bool sink;
     public bool readyToDie;
 
-    /// Colour of the matches that hit the element, and of the element itself.
+    /// <summary>Colour of the matches that hit the element, and of the element itself.</summary>
     public PieceColorType matchHitColorType;
 
     // Power-ups that hit the element. Colour power-ups always hit it, alone or combined with a line or area power-up.
@@ -32,10 +32,10 @@ public sealed class BaseElementStageData : AElementStageData
     public string generateByHitStage_ThrownActionName = "";
     public List<Coord> generateByHitStage_OffsetList = [];
 
-    /// True if a hit at this stage removes all lower stages, too.
+    /// <summary>True if a hit at this stage removes all lower stages, too.</summary>
     public bool dieByHitStage;
 
-    /// Kind of jump that the element makes after a move in which it did not fall.
+    /// <summary>Kind of jump that the element makes after a move in which it did not fall.</summary>
     public JumpType jumpTypeForNonFalling;
 
     public bool IsAnyPowerUpHit() =>
@@ -56,13 +56,13 @@ public sealed class BaseElementStageData : AElementStageData
     public BaseElementStageData Clone() => (BaseElementStageData)MemberwiseClone();
 }
 
-/// An element or goal that a dying element may turn into.
+/// <summary>An element or goal that a dying element may turn into.</summary>
 public sealed class BaseElementGenerateData
 {
     public int ID;
     public int stage = 1;
 
-    /// Weight of this choice, compared with the weights of the others.
+    /// <summary>Weight of this choice, compared with the weights of the others.</summary>
     public int chance = 10;
     public ElementRandomGenerateType generateType = ElementRandomGenerateType.Real;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The general cover, such as a net, honey, ice or a roof. The data of its stage decide what may happen to the element below.
+/// <summary>The general cover, such as a net, honey, ice or a roof. The data of its stage decide what may happen to the element below.</summary>
 public class CE_Common : ACoverElement
 {
     // ---- fields set by templates
@@ -22,7 +22,7 @@ public class CE_Common : ACoverElement
     public int CurrStage { get; private set; }
     public int StartStage { get; private set; }
 
-    /// Covers that appear when this one is gone. The key is the cell.
+    /// <summary>Covers that appear when this one is gone. The key is the cell.</summary>
     public Dictionary<Coord, (int elementID, int stage)> GenerateCover2InfoDict { get; } = [];
 
     protected override void OnAwake() => _authoredStageDatas = _stageDatas;
@@ -169,7 +169,7 @@ public class CE_Common : ACoverElement
         else Board.DieCoverElement(this);
     }
 
-    /// Tells the elements below that they are free again, if the cover has kept them from matching.
+    /// <summary>Tells the elements below that they are free again, if the cover has kept them from matching.</summary>
     protected override void OnDie()
     {
         base.OnDie();
@@ -255,7 +255,7 @@ public sealed class SS_CE_Common : ASS_Element
     public List<AElementStageData.SS_Stage> stageList = [];
     public List<Cover2> cover2List = [];
 
-    /// A cover that appears when this one is gone.
+    /// <summary>A cover that appears when this one is gone.</summary>
     public struct Cover2
     {
         public Coord coord;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Rules of one stage of a cover.
+/// <summary>Rules of one stage of a cover.</summary>
 public sealed class CoverElementStageData : AElementStageData
 {
-    /// True if nothing can fall into the cell or out of it.
+    /// <summary>True if nothing can fall into the cell or out of it.</summary>
     public bool beHold = true;
 
     // Permissions for the base element below the cover.
@@ -13,7 +13,7 @@ public sealed class CoverElementStageData : AElementStageData
     public bool beMatchHitCan;
     public CoverBaseElementViewType coverBaseElementViewType;
 
-    /// Colour of the matches that hit the cover; `None` for any colour.
+    /// <summary>Colour of the matches that hit the cover; `None` for any colour.</summary>
     public PieceColorType hitColorType;
 
     // Kinds of elements that hit the cover when they die below it.
@@ -25,7 +25,7 @@ public sealed class CoverElementStageData : AElementStageData
     public PowerUpHitType powerUpHitType_Line, powerUpHitType_Area, powerUpHitType_Color, powerUpHitType_Line_Line, powerUpHitType_Area_Line,
         powerUpHitType_Area_Area, powerUpHitType_Color_Line, powerUpHitType_Color_Area, powerUpHitType_Color_Color;
 
-    /// Sets the same value for all power-ups.
+    /// <summary>Sets the same value for all power-ups.</summary>
     public PowerUpHitType powerUpHitType
     {
         init => powerUpHitType_Line = powerUpHitType_Area = powerUpHitType_Color = powerUpHitType_Line_Line = powerUpHitType_Area_Line =
@@ -51,10 +51,10 @@ public sealed class CoverElementStageData : AElementStageData
     public static bool IsPowerUpHit_Base(PowerUpHitType type) => type is PowerUpHitType.Base or PowerUpHitType.Both;
     public static bool IsPowerUpHit_Cover(PowerUpHitType type) => type is PowerUpHitType.Cover or PowerUpHitType.Both;
 
-    /// Returns true if any power-up reaches the base element below.
+    /// <summary>Returns true if any power-up reaches the base element below.</summary>
     public bool IsBEAnyPowerUpHit() => Any(IsPowerUpHit_Base);
 
-    /// Returns true if any power-up hits the cover.
+    /// <summary>Returns true if any power-up hits the cover.</summary>
     public bool IsAnyPowerUpHit() => Any(IsPowerUpHit_Cover);
 
     bool Any(Func<PowerUpHitType, bool> test) =>

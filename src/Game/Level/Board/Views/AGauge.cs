@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows how many pieces an element still has to collect.
+/// <summary>Shows how many pieces an element still has to collect.</summary>
 public abstract class AGauge : Component
 {
     public abstract void SetValue(int max, int remain);
@@ -13,7 +13,7 @@ public sealed class Gauge_Number : AGauge
     public override void SetValue(int max, int remain) => _number.SetNumber(remain);
 }
 
-/// A bar that fills up with each collected piece.
+/// <summary>A bar that fills up with each collected piece.</summary>
 public sealed class Gauge_Scale : AGauge
 {
     readonly Node _gauge = null!;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A pile with one part for each stage that is left. Each part has its own animations.
+/// <summary>A pile with one part for each stage that is left. Each part has its own animations.</summary>
 public sealed class ElementView_AccumulatedStages : ElementView
 {
-    /// Parts of the pile by stage. The first part disappears last.
+    /// <summary>Parts of the pile by stage. The first part disappears last.</summary>
     readonly List<StageInfo> _stageInfos = [];
     readonly StatePlayer? _bgAnimator = null;
 
@@ -26,7 +26,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
         for (var part = 1; part <= stage; part++) Remember("idle", part, randomTiming: true);
     }
 
-    /// Removes the part above the new stage.
+    /// <summary>Removes the part above the new stage.</summary>
     public override void MoveStage(int stage, bool disabled)
     {
         if (stage == 0 || disabled) ShowDisabled(TriggerDisable, stage);
@@ -54,11 +54,11 @@ public sealed class ElementView_AccumulatedStages : ElementView
         for (var i = 0; i < _stageObjects.Count; i++) _stageObjects[i].Active = i < stage;
     }
 
-    /// Shows the effect at the part that was removed.
+    /// <summary>Shows the effect at the part that was removed.</summary>
     public override void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage + 1)?.hitEffectPos?.WorldPosition ?? effectPos);
 
-    /// Shows the effect at the part that has appeared again.
+    /// <summary>Shows the effect at the part that has appeared again.</summary>
     public override void OnRecover(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage)?.hitEffectPos?.WorldPosition ?? effectPos);
 
@@ -66,7 +66,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
 
     public override bool HasYawnAnim(int stage) => GetYawnAnimCount(stage) > 0 && GetAnimator(stage) is not null;
 
-    /// Lets a random part of the pile yawn.
+    /// <summary>Lets a random part of the pile yawn.</summary>
     public override bool PlayRandomYawnAnim(int stage)
     {
         var part = Random.Shared.Next(1, stage + 1);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows a letter.
+/// <summary>Shows a letter.</summary>
 public sealed class ElementView_Alphabet : ElementView
 {
     readonly Sprite _alphabetSprite = null!;

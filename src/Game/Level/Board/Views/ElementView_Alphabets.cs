@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A box whose slots show letters.
+/// <summary>A box whose slots show letters.</summary>
 public sealed class ElementView_Alphabets : ElementView_SubStages
 {
-    /// Pictures of the letters, one for each slot.
+    /// <summary>Pictures of the letters, one for each slot.</summary>
     readonly List<Sprite> _alphabetSprites = [];
 
-    /// `alphabetIDList`: the letters of the slots that are left.
+    /// <summary>`alphabetIDList`: the letters of the slots that are left.</summary>
     public void SetAlphabets(List<AlphabetID> alphabetIDList)
     {
         for (var i = 0; i < alphabetIDList.Count; i++)

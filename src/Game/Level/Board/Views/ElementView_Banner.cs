@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A strip of cloth over several cells. If a part is torn off, the part beside it shows a cut edge.
+/// <summary>A strip of cloth over several cells. If a part is torn off, the part beside it shows a cut edge.</summary>
 public sealed class ElementView_Banner : ElementView
 {
     readonly Sprite _icon = null!;
@@ -29,7 +29,7 @@ public sealed class ElementView_Banner : ElementView
         };
     }
 
-    /// The effect tears this part in two: the upper half is cut at its lower edge, and the lower half at its upper edge.
+    /// <summary>The effect tears this part in two: the upper half is cut at its lower edge, and the lower half at its upper edge.</summary>
     public override Node? InstantiateDieEffect()
     {
         const int Red = 0;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A film strip. Masks cut out the light in its windows, so the masks must change their sorting layer and order together with the view.
+/// <summary>A film strip. Masks cut out the light in its windows,
+/// so the masks must change their sorting layer and order together with the view.</summary>
 public sealed class ElementView_CameraFilm : ElementView
 {
     readonly record struct SpriteMaskInfo(SpriteMask Mask, int FrontSortingLayer, int FrontOrder, int BackSortingLayer, int BackOrder);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays the shot of a cannon, and calls back each time the shot reaches the next cell.
+/// <summary>Plays the shot of a cannon, and calls back each time the shot reaches the next cell.</summary>
 public sealed class ElementView_Cannon : ElementView
 {
     const string AnimNameBodyIdle = "ani_cannon_idle";

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A view that joins with its neighbours of the same kind: the picture of each corner depends on the cells beside it.
+/// <summary>A view that joins with its neighbours of the same kind: the picture of each corner depends on the cells beside it.</summary>
 public sealed class ElementView_ConnectedArea : ElementView
 {
     readonly CornerInfo _topLeft = null!, _topRight = null!, _bottomLeft = null!, _bottomRight = null!;
@@ -8,7 +8,7 @@ public sealed class ElementView_ConnectedArea : ElementView
 
     public override bool JoinsNeighbours => true;
 
-    /// Returns the effect of a hit. The last hit uses the same effect as the hit before.
+    /// <summary>Returns the effect of a hit. The last hit uses the same effect as the hit before.</summary>
     public override EffectInfo? GetStageHitEffectInfo(int stage) => base.GetStageHitEffectInfo(Math.Max(stage, 1));
 
     public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
@@ -45,7 +45,7 @@ public sealed class ElementView_ConnectedArea : ElementView
             _ => SeparatedSpriteFlag.OuterCornerOnly,
         };
 
-    /// Pictures of one corner: first those of stage 1, in the order of `SeparatedSpriteFlag`, then those of the other stages.
+    /// <summary>Pictures of one corner: first those of stage 1, in the order of `SeparatedSpriteFlag`, then those of the other stages.</summary>
     public sealed class CornerInfo
     {
         const int Flags = (int)SeparatedSpriteFlag.EmptyOutline + 1;

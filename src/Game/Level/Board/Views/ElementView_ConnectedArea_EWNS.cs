@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A view with a piece of chain on each side where a neighbour of the same kind lies.
+/// <summary>A view with a piece of chain on each side where a neighbour of the same kind lies.</summary>
 public sealed class ElementView_ConnectedArea_EWNS : ElementView
 {
     readonly Node? _connect_East = null, _connect_West = null, _connect_South = null, _connect_North = null;

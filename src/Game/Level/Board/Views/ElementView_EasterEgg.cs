@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows an egg in its colour. The template has a node for each colour.
+/// <summary>Shows an egg in its colour. The template has a node for each colour.</summary>
 public sealed class ElementView_EasterEgg : ElementView
 {
     readonly List<ColorData> _colorDatas = [];

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A hay bale. Its looks alternate like the squares of a chessboard, with other looks for cells that have no cell above them. Hay bales sway when an
-/// element falls below them.
+/// <summary>A hay bale. Its looks alternate like the squares of a chessboard, with other looks for cells that have no cell above them. Hay bales sway
+/// when an element falls below them.</summary>
 public sealed class ElementView_Hay : ElementView
 {
     const string AnimNameIdle = "hay_idle", AnimNameWave = "hay_wave", AnimNameSetElement = "hay_generate";
 
-    /// The four looks. `_coord1` and `_coord2` alternate like the squares of a chessboard. `top`: for cells with no cell above them. Each look has an
-    /// object for each stage.
+    /// <summary>The four looks. `_coord1` and `_coord2` alternate like the squares of a chessboard. `top`: for cells with no cell above them. Each
+    /// look has an object for each stage.</summary>
     readonly Node _coord1_non_top = null!, _coord1_top = null!, _coord2_non_top = null!, _coord2_top = null!;
     readonly ClipPlayer _animation = null!;
 
@@ -21,7 +21,7 @@ public sealed class ElementView_Hay : ElementView
         _coord2_non_top.Active = !isEven && !isTop;
     }
 
-    /// Shows the objects of a stage. `_stageObjects` holds all stages of the first look, then all stages of the second, and so on.
+    /// <summary>Shows the objects of a stage. `_stageObjects` holds all stages of the first look, then all stages of the second, and so on.</summary>
     protected override void ShowStage(int stage)
     {
         var stages = _stageObjects.Count / 4;

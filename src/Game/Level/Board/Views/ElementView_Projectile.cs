@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Shows the projectiles that the element launches when it dies. The die action takes over their views one by one.
+/// <summary>Shows the projectiles that the element launches when it dies. The die action takes over their views one by one.</summary>
 public sealed class ElementView_Projectile : ElementView
 {
     readonly List<Template> _projectileViews = [];
 
-    /// Parent node of each projectile's view until the launch.
+    /// <summary>Parent node of each projectile's view until the launch.</summary>
     readonly List<Node> _projectileParents = [];
     readonly List<ProjectileView> _projectileViewList = [];
 
@@ -22,6 +22,6 @@ public sealed class ElementView_Projectile : ElementView
 
     public ProjectileView? GetProjectileViewAt(int index) => (uint)index < (uint)_projectileViewList.Count ? _projectileViewList[index] : null;
 
-    /// Called when the projectiles have taken over their views, so that this element doesn't destroy them.
+    /// <summary>Called when the projectiles have taken over their views, so that this element doesn't destroy them.</summary>
     public void ClearProjectileViewList() => _projectileViewList.Clear();
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A roof over several cells, with a chimney that collects pieces.
+/// <summary>A roof over several cells, with a chimney that collects pieces.</summary>
 public sealed class ElementView_Roof : ElementView
 {
-    /// One view for each cell that the roof covers.
+    /// <summary>One view for each cell that the roof covers.</summary>
     readonly List<ElementView_RoofSingleView> _singleViewList = [];
     readonly Node? _core = null;
     readonly StatePlayer? _chimneyAnimator = null;
@@ -47,7 +47,7 @@ public sealed class ElementView_Roof : ElementView
         StartRoutine(ShowHit(remainRemoteGoal));
     }
 
-    /// Plays the hit animation, and then the animation for the remaining count.
+    /// <summary>Plays the hit animation, and then the animation for the remaining count.</summary>
     IEnumerator<Wait> ShowHit(int remain)
     {
         if (_chimneyAnimator is null) yield break;
@@ -76,7 +76,7 @@ public sealed class ElementView_Roof : ElementView
     }
 }
 
-/// The part of a roof over one cell. Its picture depends on the cell's place: left end, middle or right end, and upper row or not.
+/// <summary>The part of a roof over one cell. Its picture depends on the cell's place: left end, middle or right end, and upper row or not.</summary>
 public sealed class ElementView_RoofSingleView : Component
 {
     readonly Sprite _renderer = null!;

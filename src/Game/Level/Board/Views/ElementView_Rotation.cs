@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A view whose stages follow each other in a circle. Each stage has its own burst effect.
+/// <summary>A view whose stages follow each other in a circle. Each stage has its own burst effect.</summary>
 public class ElementView_Rotation : ElementView
 {
     readonly List<string> _dieEffectPathsFromStage = [];
 
-    /// Path of the burst effect; empty for the usual effect of the element.
+    /// <summary>Path of the burst effect; empty for the usual effect of the element.</summary>
     protected virtual string DieEffectPath => _dieEffectPathsFromStage.ElementAtOrDefault(LastStage - 1) ?? "";
 
     public override Node? InstantiateDieEffect() =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A box with a ring of coloured slots, which hits remove one by one.
+/// <summary>A box with a ring of coloured slots, which hits remove one by one.</summary>
 public class ElementView_SubStages : ElementView
 {
     const string TriggerIdle = "idle", TriggerShake = "shake";
@@ -8,7 +8,7 @@ public class ElementView_SubStages : ElementView
     protected readonly List<ColorInfo> _colorInfos = [];
     readonly StatePlayer? _subStageBoxAnimator = null;
 
-    /// Slots that are left, in their order.
+    /// <summary>Slots that are left, in their order.</summary>
     readonly List<ColorInfo> _remainColorInfoList = [];
 
     protected override void OnInit()
@@ -18,7 +18,7 @@ public class ElementView_SubStages : ElementView
         foreach (var info in _colorInfos) info.Show(true);
     }
 
-    /// Shows only the slots of these colours. If two slots have the same colour, the first one disappears first.
+    /// <summary>Shows only the slots of these colours. If two slots have the same colour, the first one disappears first.</summary>
     public void SetRemainColors(List<PieceColorType> colorTypeList)
     {
         var remain = new List<PieceColorType>(colorTypeList);
@@ -36,7 +36,7 @@ public class ElementView_SubStages : ElementView
 
     public ColorInfo? GetRemainColorInfoAt(int index) => (uint)index < (uint)_remainColorInfoList.Count ? _remainColorInfoList[index] : null;
 
-    /// Removes the first slot of this colour, and shakes the others.
+    /// <summary>Removes the first slot of this colour, and shakes the others.</summary>
     public void RemoveColor(PieceColorType pieceColorType)
     {
         var hit = _remainColorInfoList.Find(info => info.colorType == pieceColorType);

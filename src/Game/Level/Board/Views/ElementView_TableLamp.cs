@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A lamp in the colour of its stage. The lamp pulses when its colour changes.
+/// <summary>A lamp in the colour of its stage. The lamp pulses when its colour changes.</summary>
 public sealed class ElementView_TableLamp : ElementView_Rotation
 {
     static readonly PieceColorType[] _allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow,
@@ -9,7 +9,7 @@ public sealed class ElementView_TableLamp : ElementView_Rotation
     readonly List<ColorInfo> _colorInfos = [];
     readonly Sprite _lamp = null!;
 
-    /// The colour of each stage.
+    /// <summary>The colour of each stage.</summary>
     PieceColorType[] _pieceColorTypes = _allColors;
 
     public void SetPieceColorTypes(PieceColorType[] pieceColorTypes)
@@ -41,7 +41,7 @@ public sealed class ElementView_TableLamp : ElementView_Rotation
         if (InfoOf(stage) is { } info) _lamp.Picture = info.sprite_lampshade;
     }
 
-    /// Path of the burst effect in the lamp's colour.
+    /// <summary>Path of the burst effect in the lamp's colour.</summary>
     protected override string DieEffectPath => InfoOf(LastStage)?.dieEffectPath ?? "";
 
     public sealed class ColorInfo

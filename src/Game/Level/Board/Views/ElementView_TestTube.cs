@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A vessel that shows the number of hits it still takes.
+/// <summary>A vessel that shows the number of hits it still takes.</summary>
 public sealed class ElementView_TestTube : ElementView
 {
     readonly List<SubStageInfo> _subStageInfos = [];

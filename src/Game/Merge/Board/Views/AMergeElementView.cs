@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Draws an element of the merge board. Its pictures take their sorting order from the cells on which they stand.
+/// <summary>Draws an element of the merge board. Its pictures take their sorting order from the cells on which they stand.</summary>
 public abstract class AMergeElementView : Component
 {
-    /// Pictures of a large element that belong to another cell of the element.
+    /// <summary>Pictures of a large element that belong to another cell of the element.</summary>
     public sealed class OffsetData
     {
         public Coord offset;
@@ -42,18 +42,19 @@ public abstract class AMergeElementView : Component
             info.SpriteRenderer.SortingOrder = ((board.GetCell(Coord + info.Offset) ?? board.GetCell(Coord))?.SortingOrder ?? 0) + info.SortingOrder;
     }
 
-    /// Changes only pictures in `SortingLayers.BE` or above. Pictures in lower layers, such as falling stars behind a building, stay behind the
-    /// ground.
+    /// <summary>Changes only pictures in `SortingLayers.BE` or above.
+    /// Pictures in lower layers, such as falling stars behind a building, stay behind the ground.</summary>
     public void SetSortingLayer(int layer)
     {
         foreach (var info in _spriteRendererInfos)
             if (info.SpriteRenderer.SortingLayer >= SortingLayers.BE) info.SpriteRenderer.SortingLayer = layer;
     }
 
-    /// Sets the layer that decides which cameras draw the element.
+    /// <summary>Sets the layer that decides which cameras draw the element.</summary>
     public void ChangeLayer(int layer) => Node.SetLayer(layer);
 
-    /// True if an opaque part of a picture lies at this point. The light around an element doesn't count: it also covers the next cells.
+    /// <summary>True if an opaque part of a picture lies at this point.
+    /// The light around an element doesn't count: it also covers the next cells.</summary>
     public bool IsTouched(Vector2 worldPosition)
     {
         foreach (var info in _spriteRendererInfos)

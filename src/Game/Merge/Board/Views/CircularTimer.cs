@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A disc that fills during the waiting time of an element.
+/// <summary>A disc that fills during the waiting time of an element.</summary>
 public sealed class CircularTimer : Component
 {
-    /// Number of steps in which the disc fills. Each step needs its own shader, so a step for every frame would be too much.
+    /// <summary>Number of steps in which the disc fills. Each step needs its own shader, so a step for every frame would be too much.</summary>
     const int Steps = 360;
 
     Sprite _spriteTimer = null!;

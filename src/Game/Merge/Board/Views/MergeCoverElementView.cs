@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Draws a cover, and on it the picture of the element below.
+/// <summary>Draws a cover, and on it the picture of the element below.</summary>
 public sealed class MergeCoverElementView : AMergeElementView
 {
-    /// `Drift`: distance that a cloud drifts to each side. `DriftSeconds`: seconds for one way.
+    /// <summary>`Drift`: distance that a cloud drifts to each side. `DriftSeconds`: seconds for one way.</summary>
     const float Drift = 5, DriftSeconds = 2.4f;
 
-    /// In seconds. `FlashPause`: shortest pause between two flashes of a cloud. `FlashStep`: least difference between the pauses of two clouds.
+    /// <summary>In seconds. `FlashPause`: shortest pause between two flashes of a cloud.
+    /// `FlashStep`: least difference between the pauses of two clouds.</summary>
     const float FlashPause = 9, FlashStep = 0.8f;
 
     readonly Node _pivot = null!;
@@ -14,21 +15,21 @@ public sealed class MergeCoverElementView : AMergeElementView
     readonly Sprite _spriteElement = null!;
     readonly Node _recommend = null!;
 
-    /// Lets thick clouds light up from within. There is no bolt, because that would look like energy to collect.
+    /// <summary>Lets thick clouds light up from within. There is no bolt, because that would look like energy to collect.</summary>
     readonly Sprite _lightning = null!;
 
-    /// Picture of the thicker cover that was here before.
+    /// <summary>Picture of the thicker cover that was here before.</summary>
     readonly Sprite? _before = null;
     readonly bool _isCloud = true;
 
-    /// `_openingSound`: sound of the cover when it opens. `_opening`: effect of the opening, which stays on the cell.
+    /// <summary>`_openingSound`: sound of the cover when it opens. `_opening`: effect of the opening, which stays on the cell.</summary>
     readonly string _openingSound = "";
     readonly Template? _opening = null;
 
     public new void SetInfo(int id, uint uid, int episodeID) => base.SetInfo(id, uid, episodeID);
 
-    /// Shows the picture of the element below; for a building site, the finished building. Thick fog on the first island hides everything except
-    /// buildings, so that newcomers have less to look at.
+    /// <summary>Shows the picture of the element below; for a building site, the finished building. Thick fog on the first island hides everything
+    /// except buildings, so that newcomers have less to look at.</summary>
     public void InitSpriteRenderer(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;
@@ -42,7 +43,7 @@ public sealed class MergeCoverElementView : AMergeElementView
 
     // ---- animations
 
-    /// Lets clouds drift, each at its own pace.
+    /// <summary>Lets clouds drift, each at its own pace.</summary>
     public void PlayAnim()
     {
         World.Tweens.Kill(_pivot);

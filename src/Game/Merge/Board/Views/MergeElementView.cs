@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Draws an element as one picture.
+/// <summary>Draws an element as one picture.</summary>
 public class MergeElementView : AMergeElementView
 {
     readonly Node _pivot = null!;
     readonly Sprite _icon = null!;
 
-    /// `_iconRecommend`: light behind a highlighted element. `_ready`: larger light behind an element that a hint tells the player to bring to a
-    /// building site.
+    /// <summary>`_iconRecommend`: light behind a highlighted element.
+    /// `_ready`: larger light behind an element that a hint tells the player to bring to a building site.</summary>
     readonly Node? _iconRecommend = null, _ready = null;
 
-    /// `_rise`: animation of a finished building. `_feast`: effect around the building. Both are null for other elements.
+    /// <summary>`_rise`: animation of a finished building. `_feast`: effect around the building. Both are null for other elements.</summary>
     readonly ClipPlayer? _rise = null;
     readonly Template? _feast = null;
     Node? _fireworks;
@@ -32,14 +32,15 @@ public class MergeElementView : AMergeElementView
         if (MergeIDs.IsLandmark(ID)) IslandLight.Of(EpisodeID).ColourBuilding(Node);
     }
 
-    /// Hides the picture of an element under a cover, because the cover shows the same picture.
+    /// <summary>Hides the picture of an element under a cover, because the cover shows the same picture.</summary>
     public void HideUnderCover()
     {
         if (MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record)
             _pivot.Active = MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is null;
     }
 
-    /// Shows the picture when an island is cleared. The record may already be on the next island then, so it can't tell whether a cover lies here.
+    /// <summary>Shows the picture when an island is cleared. The record may already be on the next island then,
+    /// so it can't tell whether a cover lies here.</summary>
     public void Uncover() => _pivot.Active = true;
 
     public int GetSortingOrder() => _icon.SortingOrder;
@@ -54,7 +55,7 @@ public class MergeElementView : AMergeElementView
         if (_ready is not null) _ready.Active = isShown;
     }
 
-    /// Shakes the picture to show that something isn't possible.
+    /// <summary>Shakes the picture to show that something isn't possible.</summary>
     public Tween PlayTweenStuck()
     {
         World.Tweens.Kill(_pivot, complete: true);
@@ -65,7 +66,7 @@ public class MergeElementView : AMergeElementView
 
     // ---- buildings only
 
-    /// Plays the celebration of a finished building. Returns its length in seconds.
+    /// <summary>Plays the celebration of a finished building. Returns its length in seconds.</summary>
     public float PlayFeast()
     {
         _fireworks = _feast?.Instantiate(World, Node);
@@ -80,10 +81,10 @@ public class MergeElementView : AMergeElementView
 
     // ---- building sites only
 
-    /// Returns the point to which a delivered thing flies. Call this once for each thing, because it reserves the place.
+    /// <summary>Returns the point to which a delivered thing flies. Call this once for each thing, because it reserves the place.</summary>
     public virtual Vector2 FindPlaceFor(int consumedElementID) => Node.WorldPosition;
 
-    /// Lets the sign for this thing pulse, as a hint.
+    /// <summary>Lets the sign for this thing pulse, as a hint.</summary>
     public virtual void PointAtSign(int elementID) { }
     public virtual bool IsPointing() => false;
     public virtual void StopPointing() { }

@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// A thing that a building site wants for one of its cells: a sign with its picture, and after the delivery the thing itself.
+/// <summary>A thing that a building site wants for one of its cells: a sign with its picture, and after the delivery the thing itself.</summary>
 public sealed class MergeLandmarkIcon : Component
 {
-    /// `Steps`: number of steps in which the rim of the sign fills. `MostUnmade`: number of steps that can be filled while the thing itself isn't
-    /// made yet.
+    /// <summary>`Steps`: number of steps in which the rim of the sign fills.
+    /// `MostUnmade`: number of steps that can be filled while the thing itself isn't made yet.</summary>
     const int Steps = 48, MostUnmade = 42;
 
     readonly Coord _offset = default;
     readonly Node _sign = null!;
     readonly Sprite _share = null!, _wanted = null!, _delivered = null!;
 
-    /// Offset of the thing's cell from the site's own cell.
+    /// <summary>Offset of the thing's cell from the site's own cell.</summary>
     public Coord Offset => _offset;
     public int ID { get; private set; }
 
-    /// True once the thing has been delivered or is flying here.
+    /// <summary>True once the thing has been delivered or is flying here.</summary>
     public bool IsTaken { get; set; }
     public bool IsDelivered { get; private set; }
 
@@ -33,7 +33,7 @@ public sealed class MergeLandmarkIcon : Component
         _sign.Active = !isDelivered;
     }
 
-    /// Shows or hides the sign. After the delivery it stays hidden.
+    /// <summary>Shows or hides the sign. After the delivery it stays hidden.</summary>
     public void ShowSign(bool isShown)
     {
         isShown &= !IsDelivered;
@@ -43,7 +43,8 @@ public sealed class MergeLandmarkIcon : Component
         _sign.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
     }
 
-    /// Fills the rim of the sign with the share of the thing that the player has. The rim is full only when the thing itself is made.
+    /// <summary>Fills the rim of the sign with the share of the thing that the player has.
+    /// The rim is full only when the thing itself is made.</summary>
     public void ShowShare(MergeWish wish)
     {
         var steps = MathF.Ceiling((float)wish.Owned / wish.Worth * (wish.IsMade ? Steps : MostUnmade));

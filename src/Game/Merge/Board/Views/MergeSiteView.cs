@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Draws a building site, with a sign for each thing that the site wants.
+/// <summary>Draws a building site, with a sign for each thing that the site wants.</summary>
 public sealed class MergeSiteView : MergeElementView
 {
-    /// The signs in the order in which they are filled: from the back, and from the left.
+    /// <summary>The signs in the order in which they are filled: from the back, and from the left.</summary>
     readonly MergeLandmarkIcon[] _landmarkIcons = [];
 
-    /// Picture of the finished building, shown until the first delivery.
+    /// <summary>Picture of the finished building, shown until the first delivery.</summary>
     readonly Sprite _plan = null!;
 
-    /// Lower part of the building, which rises with the share of its wishes that the player can fulfil.
+    /// <summary>Lower part of the building, which rises with the share of its wishes that the player can fulfil.</summary>
     readonly Sprite _walls = null!;
 
-    /// Shares of the picture's height: `Ground` for the ground, `Height` for the building above the ground.
+    /// <summary>Shares of the picture's height: `Ground` for the ground, `Height` for the building above the ground.</summary>
     const float Ground = 0.2f, Height = 0.7f;
 
-    /// The first reward that the building will bring, shown over the plan.
+    /// <summary>The first reward that the building will bring, shown over the plan.</summary>
     readonly Sprite _prize = null!;
     const float PrizeWidth = 68;
     MergeLandmarkIcon? _pointedSign;
@@ -49,7 +49,7 @@ public sealed class MergeSiteView : MergeElementView
         _prize.PixelsPerUnit = prize.Icon.Size.X / PrizeWidth;
     }
 
-    /// Shows signs for the wishes that are left in the record. Everything else has been delivered.
+    /// <summary>Shows signs for the wishes that are left in the record. Everything else has been delivered.</summary>
     void UpdateConsumeViews(MergeData mergeData)
     {
         var remaining = mergeData.GetMergeBaseElementData(UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
@@ -57,8 +57,8 @@ public sealed class MergeSiteView : MergeElementView
         ShowStage();
     }
 
-    /// Shows how much of the wishes the player can fulfil: the walls rise, and the rims of the signs fill. If several signs ask for the same thing,
-    /// they fill one after the other.
+    /// <summary>Shows how much of the wishes the player can fulfil: the walls rise, and the rims of the signs fill. If several signs ask for the same
+    /// thing, they fill one after the other.</summary>
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
@@ -77,7 +77,7 @@ public sealed class MergeSiteView : MergeElementView
             }
     }
 
-    /// Shows the plan until the first delivery, then the half-finished building.
+    /// <summary>Shows the plan until the first delivery, then the half-finished building.</summary>
     void ShowStage()
     {
         var path = MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID);

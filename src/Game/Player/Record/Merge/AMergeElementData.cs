@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An object of the merge board. In the inventory it has no cell.
+/// <summary>An object of the merge board. In the inventory it has no cell.</summary>
 public abstract class AMergeElementData
 {
     [Field(1)] public uint UID;
@@ -8,5 +8,5 @@ public abstract class AMergeElementData
     [Field(3)] public Coord coord = Coord.none;
 }
 
-/// A cover, such as fog. Hides and locks the element below it.
+/// <summary>A cover, such as fog. Hides and locks the element below it.</summary>
 public sealed class MergeCoverElementData : AMergeElementData;

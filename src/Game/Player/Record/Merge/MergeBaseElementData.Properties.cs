@@ -9,32 +9,33 @@ namespace Fernwick;
 [JsonDerivedType(typeof(MEP_LockState), "MEP_LockState")]
 public abstract class AMergeElementParam;
 
-/// The element can't be used before this time.
+/// <summary>The element can't be used before this time.</summary>
 public sealed class MEP_UnlockTime : AMergeElementParam
 {
     public long unlockTime;
 }
 
-/// Elements that a building site still needs.
+/// <summary>Elements that a building site still needs.</summary>
 public sealed class MEP_ConsumeElementID : AMergeElementParam
 {
     public List<int> consumeElementIDList = [];
 }
 
-/// Number of elements that this element can still create. No element uses this at present.
+/// <summary>Number of elements that this element can still create. No element uses this at present.</summary>
 public sealed class MEP_RemainGenerateCount : AMergeElementParam
 {
     public int remainGenerateCount;
 }
 
-/// Locks that must be opened before the element can be used: see `MergeElementData.removableLockIDs`. No element uses this at present.
+/// <summary>Locks that must be opened before the element can be used: see `MergeElementData.removableLockIDs`.
+/// No element uses this at present.</summary>
 public sealed class MEP_LockState : AMergeElementParam
 {
     public List<int> lockIDList = [];
 }
 
-/// Special properties of an element, at most one of each kind. `GetSpecialProperty` returns a new object each time: after changing it, call
-/// `SetSpecialProperty`.
+/// <summary>Special properties of an element, at most one of each kind. `GetSpecialProperty` returns a new object each time: after changing it, call
+/// `SetSpecialProperty`.</summary>
 public sealed partial class MergeBaseElementData
 {
     public T? GetSpecialProperty<T>() where T : AMergeElementParam
@@ -50,7 +51,7 @@ public sealed partial class MergeBaseElementData
         else specialPropertyList[index] = text;
     }
 
-    /// Returns false if the element has no such property.
+    /// <summary>Returns false if the element has no such property.</summary>
     public bool RemoveSpecialProperty<T>() where T : AMergeElementParam
     {
         var index = IndexOf<T>();
@@ -68,8 +69,8 @@ public sealed partial class MergeBaseElementData
         return -1;
     }
 
-    /// UTC ticks until which the element waits; 0 if it never had to. Each move reads this for all elements, so the number is found without parsing
-    /// the whole text.
+    /// <summary>UTC ticks until which the element waits; 0 if it never had to.
+    /// Each move reads this for all elements, so the number is found without parsing the whole text.</summary>
     public long UnlockTime
     {
         get
@@ -86,8 +87,8 @@ public sealed partial class MergeBaseElementData
 
     public bool Wants(int elementID) => GetWishesWith(elementID) is not null;
 
-    /// Returns the IDs of all elements that this building site still needs, or null if `elementID` is not among them. Searches the text for the
-    /// number first, because parsing it for every building site would be slow.
+    /// <summary>Returns the IDs of all elements that this building site still needs, or null if `elementID` is not among them. Searches the text for
+    /// the number first, because parsing it for every building site would be slow.</summary>
     public List<int>? GetWishesWith(int elementID)
     {
         if (IndexOf<MEP_ConsumeElementID>() is not (>= 0 and var index)) return null;
@@ -98,7 +99,7 @@ public sealed partial class MergeBaseElementData
         return wishes.Contains(elementID) ? wishes : null;
     }
 
-    /// Removes the element from those that the building site needs. Returns whether the site has everything now.
+    /// <summary>Removes the element from those that the building site needs. Returns whether the site has everything now.</summary>
     public bool SubtractConsumeElementID(int consumeElementID)
     {
         if (GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) return true;
@@ -109,14 +110,14 @@ public sealed partial class MergeBaseElementData
 
     // ---- number of elements that an element can still create
 
-    /// Sets the count, unless the element has one already. A count of -1 means none.
+    /// <summary>Sets the count, unless the element has one already. A count of -1 means none.</summary>
     public void InitRemainGenerateCount(int count)
     {
         if (GetSpecialProperty<MEP_RemainGenerateCount>() is null or { remainGenerateCount: -1 })
             SetSpecialProperty(new MEP_RemainGenerateCount { remainGenerateCount = count });
     }
 
-    /// Returns the new count, or -1 if there is none.
+    /// <summary>Returns the new count, or -1 if there is none.</summary>
     public int AddRemainGenerateCount(int count)
     {
         if (GetSpecialProperty<MEP_RemainGenerateCount>() is not { } property) return -1;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The cells of the merge board, row by row from the front.
+/// <summary>The cells of the merge board, row by row from the front.</summary>
 public sealed class MergeBoardData
 {
     [Field(1)] public List<MergeBoardCellData> mergeBoardCellDataList = [];
@@ -13,7 +13,7 @@ public sealed class MergeBoardData
 
     public MergeBoardCellData? FindCellData(uint elementUID) => mergeBoardCellDataList.Find(cell => cell.elementUID == elementUID);
 
-    /// Returns the first cell with neither an element nor a cover.
+    /// <summary>Returns the first cell with neither an element nor a cover.</summary>
     public MergeBoardCellData? FindEmptyCellData()
     {
         foreach (var cell in mergeBoardCellDataList) if (cell.IsEmpty) return cell;
@@ -23,8 +23,8 @@ public sealed class MergeBoardData
     public int GetEmptyCellDataCount() => mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
 }
 
-/// A cell of the merge board. `elementUID`: the element that lies in the cell. `coverElementUID`: the cover over the cell. Each is 0 if there is
-/// none. A large element stands in all of its cells.
+/// <summary>A cell of the merge board. `elementUID`: the element that lies in the cell. `coverElementUID`: the cover over the cell. Each is 0 if
+/// there is none. A large element stands in all of its cells.</summary>
 public sealed class MergeBoardCellData
 {
     [Field(1)] public Coord coord;

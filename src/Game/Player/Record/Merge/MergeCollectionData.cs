@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Elements and spawners that the player has seen (`discover...`), and others that are only unlocked (`unlocked...`). None is in both lists.
+/// <summary>Elements and spawners that the player has seen (`discover...`), and others that are only unlocked (`unlocked...`).
+/// None is in both lists.</summary>
 public sealed class MergeCollectionData
 {
     [Field(1)] public List<int> discoverElementIDList = [];

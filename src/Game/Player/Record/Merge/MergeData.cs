@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// The merge game of one player: the board of the running episode, spawners, inventory, waiting rewards and collection.
+/// <summary>The merge game of one player: the board of the running episode, spawners, inventory, waiting rewards and collection.</summary>
 public sealed class MergeData
 {
     [Field(1)] public int currentEpisodeID;
     [Field(2)] public MergeBoardData mergeBoardData = new();
 
-    /// One spawner for each slot.
+    /// <summary>One spawner for each slot.</summary>
     [Field(3)] public List<MergeSpawnerUserData> spawnerUserDataList = [];
 
-    /// UID of the next element.
+    /// <summary>UID of the next element.</summary>
     [Field(4)] public uint curUID = 1;
     [Field(5)] public MergeElementInventoryData mergeElementInventoryData = new();
 
-    /// All elements on the board and in the inventory.
+    /// <summary>All elements on the board and in the inventory.</summary>
     [Field(6)] public List<MergeBaseElementData> mergeBaseElementDataList = [];
     [Field(7)] public MergeElementRewardInventoryData mergeElementRewardInventoryData = new();
     [Field(8)] public List<MergeCoverElementData> mergeCoverElementDataList = [];
@@ -32,7 +32,7 @@ public sealed class MergeData
     [Field(104)] public int[]? elementMaxStages;
     [Field(201)] public List<EpisodeMergeGoalData> episodeMergeGoalDataList = [];
 
-    /// Returns a UID that was never used before.
+    /// <summary>Returns a UID that was never used before.</summary>
     public uint GenerateUID() => curUID++;
 
     // ---- spawners: a group has one slot at most
@@ -69,7 +69,7 @@ public sealed class MergeData
     public MergeCoverElementData? GetMergeCoverElementData(Coord coord) =>
         mergeBoardData.GetCellData(coord) is { coverElementUID: not 0 } cell ? GetMergeCoverElementData(cell.coverElementUID) : null;
 
-    /// Returns how many elements with this ID are on the board and in the inventory.
+    /// <summary>Returns how many elements with this ID are on the board and in the inventory.</summary>
     public int GetMergeBaseElementCount(int ID)
     {
         var count = 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Slots for elements that the player has put aside: the UID of each, or 0.
+/// <summary>Slots for elements that the player has put aside: the UID of each, or 0.</summary>
 public sealed class MergeElementInventoryData
 {
     [Field(1)] public List<uint> mergeElementDataUIDList = [];
@@ -12,7 +12,7 @@ public sealed class MergeElementInventoryData
     public bool IsFullList() => !mergeElementDataUIDList.Contains(0);
     public bool ContainsMergeElementDataUID(uint UID) => mergeElementDataUIDList.Contains(UID);
 
-    /// Puts the element into the first empty slot. Returns false if there is none.
+    /// <summary>Puts the element into the first empty slot. Returns false if there is none.</summary>
     public bool AddMergeElementDataUIDList(uint UID) => Replace(0, UID);
     public bool ResetSlotData(uint UID) => Replace(UID, 0);
 
@@ -25,7 +25,7 @@ public sealed class MergeElementInventoryData
 
     public void AddSlot() => mergeElementDataUIDList.Add(0);
 
-    /// Adds slots until there are as many as a new player has.
+    /// <summary>Adds slots until there are as many as a new player has.</summary>
     public void CheckEnoughSlotList()
     {
         while (mergeElementDataUIDList.Count < ConstDataManager.I.Data.mergeElementInventorySizeDefault) AddSlot();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A spawner that the player owns.
+/// <summary>A spawner that the player owns.</summary>
 public sealed class MergeSpawnerUserData
 {
     [Field(1)] public int ID;
@@ -9,7 +9,7 @@ public sealed class MergeSpawnerUserData
     [Field(4)] public long spawnCooltimeEndTicks;
     [Field(5)] public int mergeElementDataSubID;
 
-    /// Index of the next element in the sequence that the spawner brings; -1 until the spawner is used for the first time.
+    /// <summary>Index of the next element in the sequence that the spawner brings; -1 until the spawner is used for the first time.</summary>
     [Field(6)] public int spawnElementIDArrayIndex = -1;
 
     public int GroupID => MergeIDs.GetGroupID(ID);
