@@ -48,7 +48,7 @@ public sealed class Input
     public IReadOnlyList<string> Texts => _texts;
 
     /// <summary>Text that an input method has not finished yet, such as a syllable of Korean.
-    /// It is only shown, and counts when it is typed.</summary>
+    /// Text fields show it, but add it to their value only when it is finished.</summary>
     public string Unfinished { get; private set; } = "";
 
     public void MovePointer(Vector2 position) => PointerPosition = position;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Changes existing copies of a template to what its file says now.
-/// What the game itself has changed stays, unless the author has changed it too.</summary>
+/// Keeps values that the game has changed, unless the author has changed them, too.</summary>
 sealed class TemplateUpdate
 {
     readonly TemplatePlan _old, _now;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// <summary>Adds what was done in a level to the missions of one event.
-/// What is left over when a mission is finished can count for the next one.</summary>
+/// Progress beyond the goal of a mission can count for the next one.</summary>
 public sealed class MissionProgress(EndedLevel level, MissionRates rates, MissionAmounts amounts)
 {
     /// <summary>Amount by which the finished missions were exceeded.</summary>
